@@ -113,7 +113,6 @@ struct Director::Inner {
         if ((moves ? event.motion.which : event.button.which) == SDL_TOUCH_MOUSEID) return;
         if (moves) {
             isByKeys = false;
-            Input::get().stir();
             if (mouseDown) Input::get().touch(TouchType::moved, fromWindow(event.motion.x, event.motion.y));
             return;
         }
@@ -123,7 +122,6 @@ struct Director::Inner {
     }
 
     void handleWheel(const SDL_MouseWheelEvent& event) const {
-        Input::get().stir();
         if (!running || mouseDown) return;
         turnWheel(*running, fromWindow(event.mouseX, event.mouseY), {event.preciseX, event.preciseY});
     }

@@ -19,8 +19,9 @@ namespace {
 constexpr float secondsToRest = 0.4f;
 constexpr float longestFrame = 0.05f;  // that counts: what has come up in a longer one hasn't been seen yet
 constexpr float tapReach = 40;
+constexpr float trembling = 10;  // of a finger that stays
 constexpr float secondsToGoOn = 0.5f;
-constexpr float secondsBetweenSteps = 0.2f;
+constexpr float secondsBetweenSteps = 0.3f;
 
 template <class Listener>
 struct Entry {
@@ -50,14 +51,15 @@ struct TapSeries {
     Touch last;
     float rested = secondsToRest;  // since then
     int heldBack = 0;              // taps that are still to be heard
-    std::vector<Ref<TouchListener>> owners;
+    std::vector<Entry<TouchListener>> owners;
     bool isWayBack = false;  // from page to page: those that come up are meant, too
 
     bool goesOnWith(const Touch& touch) const {
         return rested < secondsToRest && (touch.now - last.now).length() < tapReach;
     }
     bool isFor(const Entry<TouchListener>& entry) const {
-        return (isWayBack && leadsBack(entry)) || std::ranges::count(owners, entry.listener) > 0;
+        return (isWayBack && leadsBack(entry)) ||
+               std::ranges::count(owners, entry.listener, &Entry<TouchListener>::listener) > 0;
     }
 };
 
@@ -79,14 +81,12 @@ struct Input::Inner {
     struct Stay {
         int finger;
         Vec2 at;
-        float untilNext;
+        float untilNext = 0;
     };
     std::map<int, Finger> fingers;
     std::optional<Stay> stay;  // of a finger that goes step by step
     TapSeries series;
     bool isTold = false;  // of a tap, just now
-    bool isStep = false;  // the last one was
-    float sinceStirred = 0;
     float sincePressed = 0;
     const void* typist = nullptr;
     Fn<Str> typed;
@@ -120,33 +120,28 @@ struct Input::Inner {
         if ((finger.touch.now - finger.touch.start).length() > tapReach) return;  // a drag
         if (!finger.goesOn && finger.claimers.empty()) return;
         if (!finger.goesOn) {
-            series = {.isWayBack = std::ranges::any_of(finger.claimers, leadsBack)};
-            for (const auto& entry : finger.claimers) series.owners.push_back(entry.listener);
+            series = {.owners = finger.claimers, .isWayBack = std::ranges::any_of(finger.claimers, leadsBack)};
         }
         series.last = finger.touch;
         series.rested = 0;
     }
 
-    // As the player's finger did before.
+    // As the player's finger did before. One that stays has come to its end when another widget would take the tap.
     void tapAgain(Vec2 at, int finger) {
         const std::optional<Stay> kept = std::exchange(stay, {});
         if (!fingers.contains(finger)) Input::get().touch(TouchType::began, at, finger);
-        Input::get().touch(TouchType::ended, at, finger);
-        stay = kept;
+        const bool isOver = kept && series.heldBack == 0 && !std::ranges::any_of(fingers[finger].claimers, isStepwise);
+        Input::get().touch(isOver ? TouchType::cancelled : TouchType::ended, at, finger);
+        if (!isOver) stay = kept;
     }
 
     void goStepByStep(float seconds) {
         for (auto& [id, finger] : fingers) {
-            const bool stays = (finger.touch.now - finger.touch.start).length() < tapReach;
-            if ((finger.seconds += seconds) < secondsToGoOn || !stays ||
-                !std::ranges::any_of(finger.claimers, isStepwise))
-                continue;
-            stay = Stay{id, finger.touch.now, 0};
-            isStep = true;
+            const bool stays = (finger.touch.now - finger.touch.start).length() < trembling;
+            if (!stays || !std::ranges::any_of(finger.claimers, isStepwise)) continue;
+            if ((finger.seconds += seconds) >= secondsToGoOn) stay = Stay{id, finger.touch.now};
         }
-        const bool isCovered = series.heldBack > 0 && fingers.empty();
-        if (!stay || isCovered || (stay->untilNext -= seconds) > 0) return;
-        if (!std::exchange(isStep, false)) return stay.reset();
+        if (!stay || series.heldBack > 0 || (stay->untilNext -= seconds) > 0) return;
         stay->untilNext += secondsBetweenSteps;
         tapAgain(stay->at, stay->finger);
     }
@@ -229,7 +224,6 @@ void Input::touch(TouchType type, Vec2 at, int finger) {
     inner->forgetGone();
     inner->noteOwnFinger(type, at, finger);
     if (finger >= 0) isByKeys = false;
-    stir();
     inner->sincePressed = 0;
     if (type == TouchType::began) {
         touch(TouchType::cancelled, at, finger);  // in case its end got lost
@@ -261,15 +255,12 @@ std::vector<Node*> Input::claimersOf(int finger) const {
 }
 
 void Input::hearOnce() {
-    if (!inner->isTold) return;
+    if (!inner->isTold || std::ranges::any_of(inner->series.owners, isStepwise)) return;
     inner->series.owners.clear();
     inner->series.isWayBack = false;
 }
 
-void Input::hearEach() { inner->isStep |= inner->isTold; }
-
 void Input::noteFrame(float seconds) {
-    inner->sinceStirred += seconds;
     inner->sincePressed = inner->isPressed() ? 0 : inner->sincePressed + seconds;
     TapSeries& series = inner->series;
     series.rested += std::min(seconds, longestFrame);
@@ -285,16 +276,14 @@ void Input::cancelTouches() {
         touch(TouchType::cancelled, last.now, last.finger);
     }
     inner->series = {};
+    inner->stay.reset();
 }
 
 bool Input::isKeyDown(int code) const { return inner->keysDown.contains(code); }
-void Input::stir() { inner->sinceStirred = 0; }
-float Input::secondsAtRest() const { return inner->isPressed() ? 0 : inner->sinceStirred; }
-float Input::secondsUnpressed() const { return inner->isPressed() ? 0 : inner->sincePressed; }
+float Input::secondsAtRest() const { return inner->isPressed() ? 0 : inner->sincePressed; }
 
 void Input::key(int code, bool down) {
     isByKeys = true;
-    stir();
     inner->sincePressed = 0;
     if (down) inner->keysDown.insert(code);
     if (!down && isKeyDown(code)) inner->keysDown.erase(inner->keysDown.find(code));
@@ -309,7 +298,6 @@ void Input::key(int code, bool down) {
 
 void Input::type(Str text) {
     isByKeys = true;
-    stir();
     const Fn<Str> typed = inner->typed;
     if (typed) typed(text);
 }

@@ -69,15 +69,12 @@ struct Input {
     void cancelTouches();
     // A series of quick taps in one place belongs to whoever heard the first, until the hand rests: what comes up or is
     // uncovered there isn't meant. The way back leads on through page after page.
-    void hearOnce();  // by the tap that is being heard: the rest of its series is lost
-    void hearEach();  // it was a step of many: a finger that stays on its widget goes on (Widget::isStepwise)
+    void hearOnce();  // by the tap that is being heard: the rest of its series is lost, unless it goes step by step
     void noteFrame(float seconds);
     // Of two keys with one code, the last release counts.
     void key(int code, bool down);
     bool isKeyDown(int code) const;
-    void stir();  // the player is about: a mouse moves without a button, too
-    float secondsAtRest() const;
-    float secondsUnpressed() const;  // a mouse may have moved
+    float secondsAtRest() const;  // nothing has been pressed
     void type(Str text);
     bool isTyping() const;  // then keys with a letter are only that
 

@@ -58,8 +58,8 @@ HttpManager::~HttpManager() { HttpClient::get().shutDown(); }
 
 // Sending.
 
-void HttpManager::sendMessage(const ServerMessage& message, bool wait, bool forEachTap) {
-    post({message.toJsonString(), url, toTheWorld, message.getOpCode(), message.packed, wait}, forEachTap);
+void HttpManager::sendMessage(const ServerMessage& message, bool wait) {
+    post({message.toJsonString(), url, toTheWorld, message.getOpCode(), message.packed, wait});
 }
 
 void HttpManager::sendMessage(const ServerMessage& message, MessageCallback callback, bool wait) {
@@ -77,8 +77,8 @@ void HttpManager::sendMessageNoCallBack(const std::string& text, const std::stri
     HttpClient::get().send({.url = url.empty() ? this->url : url, .body = text});
 }
 
-void HttpManager::post(Post request, bool forEachTap) {
-    forEachTap ? engine::Input::get().hearEach() : engine::Input::get().hearOnce();
+void HttpManager::post(Post request) {
+    if (request.wait) engine::Input::get().hearOnce();
     if (request.op == textRequest)
         base::log("send string message: %s", withoutSecrets(request.text).c_str());
     else

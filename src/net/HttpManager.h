@@ -32,8 +32,8 @@ class HttpManager {
     void setUrl(std::string url) { this->url = std::move(url); }
 
     // With `wait`, the wait indicator shows until the answer. Without a callback the reply goes to the object that its
-    // "dest" names. A series of quick taps sends only one message, unless that is `forEachTap`.
-    void sendMessage(const qd::ServerMessage& message, bool wait, bool forEachTap = false);
+    // "dest" names. Of a series of quick taps only the first is heard then, unless its button goes step by step.
+    void sendMessage(const qd::ServerMessage& message, bool wait);
     void sendMessage(const qd::ServerMessage& message, MessageCallback callback, bool wait);
     void sendMessage(const std::string& text, TextCallback callback, bool wait);
     // Nobody reads the answer, and a resend never repeats it.
@@ -71,7 +71,7 @@ class HttpManager {
         qd::Ref<qd::ServerMessage> message;  // null when it can't be read, or only its text is wanted
     };
 
-    void post(Post request, bool forEachTap = false);
+    void post(Post request);
     void sendStr(const Post& request);
     bool isAskedAlready(const Post& request) const;
     void sendNextPacked();

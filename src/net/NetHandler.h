@@ -65,7 +65,6 @@ class NetHandler : public qd::BattleRequests {
         bool wait = true;
         uint64_t target = toAccount;  // the object that the request names as "dest"
         bool needsAvatar = false;     // nothing is sent without a current avatar
-        bool forEachTap = false;      // a step of many: each of a series of quick taps sends one
     };
     template <class M, class Fill>
     void send(How how, Fill fill);
@@ -167,7 +166,7 @@ class NetHandler : public qd::BattleRequests {
     void getAttachment(const std::string& mailId);
 
     // Traders and the mall.
-    void getTraderInfo(uint32_t traderId, bool forEachTap = false);
+    void getTraderInfo(uint32_t traderId);
     void buyTrader(uint32_t traderId, uint32_t goodsId, uint32_t amount, int16_t index);
     void refreshTrader(uint32_t traderId);
     void getMallShelfInfo();

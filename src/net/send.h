@@ -17,5 +17,5 @@ void NetHandler::send(How how, Fill fill) {
     const auto message = M::create(qd::MessageType::request, target);
     message->copySessionFields();
     fill(*message);
-    http.sendMessage(*message, how.wait, how.forEachTap);
+    http.sendMessage(*message, how.wait);
 }

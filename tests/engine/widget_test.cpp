@@ -282,7 +282,8 @@ TEST_F(WidgetTest, WhatGoesStepByStepGoesOnUnderAFingerThatStaysUntilItCanNot) {
     Widget* const button = onScene(make<Widget>(), 100, 100);
     button->setContentSize({80, 80});
     button->setClickListener([&](Widget*) {
-        if (++taps <= possible) Input::get().hearEach();
+        Input::get().hearOnce();
+        if (++taps == possible) button->isStepwise = false;
     });
     const auto tapsOfHolding = [&](float seconds) {
         taps = 0;
@@ -295,12 +296,17 @@ TEST_F(WidgetTest, WhatGoesStepByStepGoesOnUnderAFingerThatStaysUntilItCanNot) {
     EXPECT_EQ(tapsOfHolding(2), 1);
     button->isStepwise = true;
     EXPECT_EQ(tapsOfHolding(0.4f), 1);
-    EXPECT_EQ(tapsOfHolding(1.43f), 5) << "and none for the lifted finger";
-    possible = 3;
-    EXPECT_EQ(tapsOfHolding(3), 4) << "the fourth has said why not";
-    possible = 100;
+    EXPECT_EQ(tapsOfHolding(1.23f), 3) << "at 0.5, 0.8 and 1.1 seconds, and none for the lifted finger";
+    Input::get().touch(TouchType::began, {100, 100});
+    for (int i = 0; i < 20; ++i) frame(0.05f);
+    taps = 0;
+    Input::get().cancelTouches();
+    for (int i = 0; i < 20; ++i) frame(0.05f);
+    EXPECT_EQ(taps, 0) << "the window has gone, and the finger's end isn't heard";
+    possible = 2;
+    EXPECT_EQ(tapsOfHolding(3), 2) << "there is no further step";
+    button->isStepwise = true;
     button->setClickListener([&](Widget*) {
-        Input::get().hearEach();
         if (++taps != 2) return;
         Panel* const question = onScene(make<Panel>());
         question->setContentSize({200, 200});

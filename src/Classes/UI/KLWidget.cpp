@@ -1,6 +1,7 @@
 #include "Classes/UI/KLWidget.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainSceneUIManager.h"
@@ -35,6 +36,11 @@ void KLWidget::lift() {
 
 void KLWidget::tap(Widget* button, float pressedScale, Fn<> act) {
     button->setTouchListener(tapHandler(std::move(act), pressedScale));
+}
+
+void KLWidget::tapStepwise(Widget* button, Fn<> act) {
+    tap(button, std::move(act));
+    button->isStepwise = true;
 }
 
 Widget::TouchHandler KLWidget::tapHandler(Fn<> act, float pressedScale) {
@@ -82,6 +88,19 @@ void KLWidget::close() {
     retain();
     autorelease();  // its own handlers can finish
     uiManager->isCachKLWidget(this) ? hideOther(this) : hide();
+}
+
+void KLWidget::endAtNextPress() {
+    stopListening();
+    const auto fingers = Ref<TouchListener>::adopt(new TouchListener);
+    fingers->setSwallowTouches(true);
+    fingers->onTouchBegan = [page = Weak<KLWidget>(this), ear = fingers.get()](Touch&) {
+        Input::get().remove(ear);
+        const bool isOpen = page && page->getParent();
+        if (isOpen) page->uiManager->hideFrom(page);
+        return isOpen;
+    };
+    Input::get().add(fingers, std::numeric_limits<int>::min());
 }
 
 bool KLWidget::isPage() const {

@@ -37,6 +37,8 @@ class KLWidget : public Widget, public CallbackBinder {
     void tap(Widget* button, Fn<> act) { button->setTouchListener(tapHandler(std::move(act))); }
     void tap(Widget* button, float pressedScale, Fn<> act);               // 1 for what keeps its size, like a backdrop
     static TouchHandler tapHandler(Fn<> act, float pressedScale = 0.9f);  // the same, for a name in the layout
+    // Quick taps count one by one, and a finger that stays goes on.
+    void tapStepwise(Widget* button, Fn<> act);
     // Acts as soon as the finger comes down.
     void press(Widget*, Fn<> act);
     // Hears an event while the screen is on the stage: act(), act(Payload&) or act(Payload*).
@@ -57,6 +59,9 @@ class KLWidget : public Widget, public CallbackBinder {
     void replaceShow();         // closes all others first
     void close();               // exactly this one, on the stack or not
     void hideOther(KLWidget*);  // exactly that one
+    // What it shows has ended. It stays as it lies until the next press, wherever that is, and then goes with whatever
+    // was opened over it.
+    void endAtNextPress();
     // Closes the stack's top screen, if this one is on the stack at all; else leaves its parent. No screen means itself
     // by it: another may have come to the top meanwhile.
     void hide();

@@ -47,7 +47,7 @@ void onceHandsRest(Node* node, float seconds, Fn<> act) {
     Node* wait = make<Node>();
     node->addChild(wait);
     wait->schedule("rest", [wait, act = std::move(act), left = seconds](float dt) mutable {
-        if ((left -= dt) > 0 || Input::get().secondsUnpressed() < rest) return;
+        if ((left -= dt) > 0 || Input::get().secondsAtRest() < rest) return;
         const Ref<Node> kept = wait;
         wait->removeFromParent();
         act();

@@ -46,7 +46,7 @@ struct Widget : Node {
     // Inside that, and not clipped away.
     bool isTouchedAt(Vec2 world) const;
 
-    bool isStepwise = false;   // a finger that stays taps it again and again, as long as each tap is a step of many
+    bool isStepwise = false;   // there is a next step: each of a series of taps counts, and a finger that stays goes on
     Touch touch;               // the latest one
     std::string callbackType;  // from the layout: "Click", "Touch", "Event" or ""
     std::string callbackName;

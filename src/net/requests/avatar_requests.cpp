@@ -7,18 +7,18 @@ using namespace qd;
 void NetHandler::upAvatarStar(uint64_t avatar) { send<MessageAvatarUpStar>({.target = avatar}); }
 
 void NetHandler::upgradeAvatarSpell(uint64_t avatar, uint32_t spellId) {
-    send<MessageAvatarSpellUpgrade>({.target = avatar, .forEachTap = true}, [&](auto& m) { m.spellId = spellId; });
+    send<MessageAvatarSpellUpgrade>({.target = avatar}, [&](auto& m) { m.spellId = spellId; });
 }
 
 void NetHandler::avatarUpgradeClothes(uint64_t avatarId, uint32_t tmplId) {
-    send<MessageAvatarUpgradeClothes>({.forEachTap = true}, [&](auto& m) {
+    send<MessageAvatarUpgradeClothes>({}, [&](auto& m) {
         m.avatarId = avatarId;
         m.tmplId = tmplId;
     });
 }
 
 void NetHandler::avatarUpstepClothes(uint64_t avatarId, uint32_t tmplId) {
-    send<MessageAvatarUpStepClothes>({.forEachTap = true}, [&](auto& m) {
+    send<MessageAvatarUpStepClothes>({}, [&](auto& m) {
         m.avatarId = avatarId;
         m.tmplId = tmplId;
     });

@@ -6,8 +6,7 @@
 using namespace qd;
 
 void NetHandler::useItem(uint64_t target, uint64_t itemId, uint16_t count) {
-    const bool isRead = target != GameWorld::getInstance()->accountId;  // a log, by a fighter
-    send<MessageUseItem>({.forEachTap = isRead}, [&](auto& m) {
+    send<MessageUseItem>({}, [&](auto& m) {
         m.targetId = target;
         m.itemId = itemId;
         m.count = count;
@@ -24,11 +23,11 @@ void NetHandler::addGeneEquip(uint64_t owner, uint32_t geneEquipPosition, uint32
 void NetHandler::upGeneRank(uint64_t owner) { send<MessageUpGeneRank>({.target = owner}); }
 
 void NetHandler::uprankWeapon(const std::string& weaponId) {
-    send<MessageUprankWeapon>({.forEachTap = true}, [&](auto& m) { m.weaponId = weaponId; });
+    send<MessageUprankWeapon>({}, [&](auto& m) { m.weaponId = weaponId; });
 }
 
 void NetHandler::upgradeWeapon(const std::string& weaponId) {
-    send<MessageUpgradeWeapon>({.forEachTap = true}, [&](auto& m) { m.weaponId = weaponId; });
+    send<MessageUpgradeWeapon>({}, [&](auto& m) { m.weaponId = weaponId; });
 }
 
 void NetHandler::upstarWeapon(const std::string& weaponId) {

@@ -25,19 +25,19 @@ void NetHandler::partnerEquipUnlock(uint64_t partnerId, uint8_t position) {
 }
 
 void NetHandler::upgradePartnerEquip(uint64_t partnerId, uint32_t tmplId) {
-    send<MessagePartnerUpgradeEquip>({.forEachTap = true}, namingPiece(partnerId, tmplId));
+    send<MessagePartnerUpgradeEquip>({}, namingPiece(partnerId, tmplId));
 }
 
 void NetHandler::uprankPartnerEquip(uint64_t partnerId, uint32_t tmplId) {
-    send<MessagePartnerUprankEquip>({.forEachTap = true}, namingPiece(partnerId, tmplId));
+    send<MessagePartnerUprankEquip>({}, namingPiece(partnerId, tmplId));
 }
 
 void NetHandler::upgradePartnerWeapon(uint64_t partnerId, uint32_t tmplId) {
-    send<MessagePartnerUpgradeWeapon>({.forEachTap = true}, namingPiece(partnerId, tmplId));
+    send<MessagePartnerUpgradeWeapon>({}, namingPiece(partnerId, tmplId));
 }
 
 void NetHandler::uprankPartnerWeapon(uint64_t partnerId, uint32_t tmplId) {
-    send<MessagePartnerUprankWeapon>({.forEachTap = true}, namingPiece(partnerId, tmplId));
+    send<MessagePartnerUprankWeapon>({}, namingPiece(partnerId, tmplId));
 }
 
 void NetHandler::upstarPartnerWeapon(uint64_t partnerId, uint32_t tmplId) {

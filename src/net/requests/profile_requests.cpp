@@ -13,7 +13,7 @@ void NetHandler::updateAccountName(const std::string& newName, uint8_t upNameSta
     });
 }
 
-void NetHandler::getRandomAccountName() { send<MessageGetRandomName>({.forEachTap = true}); }
+void NetHandler::getRandomAccountName() { send<MessageGetRandomName>(); }
 
 void NetHandler::getAccountIconInfo() { send<MessageAccountIconList>(); }
 
@@ -24,7 +24,7 @@ void NetHandler::changeAccountIcon(uint32_t faceId) {
 void NetHandler::getStatisticsInfo() { send<MessageStatisticsInfo>(); }
 
 void NetHandler::barrageSwitch(bool isOpen) {
-    send<MessageBarrageSwitch>({.wait = false, .forEachTap = true}, [&](auto& m) { m.isOpen = isOpen; });
+    send<MessageBarrageSwitch>({.wait = false}, [&](auto& m) { m.isOpen = isOpen; });
 }
 
 void NetHandler::giftExchange(const std::string& cdkey) {

@@ -4,8 +4,8 @@
 
 using namespace qd;
 
-void NetHandler::getTraderInfo(uint32_t traderId, bool forEachTap) {
-    send<MessageGetTraderInfo>({.forEachTap = forEachTap}, [&](auto& request) { request.trader.traderId = traderId; });
+void NetHandler::getTraderInfo(uint32_t traderId) {
+    send<MessageGetTraderInfo>({}, [&](auto& request) { request.trader.traderId = traderId; });
 }
 
 void NetHandler::refreshTrader(uint32_t traderId) {

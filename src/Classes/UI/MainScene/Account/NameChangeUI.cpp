@@ -51,7 +51,7 @@ void offerGems() {
 
 void NameChangeUI::initFields() {
     setResourcebarShowType(ResourcebarBelow);
-    tap(dice, [this] {
+    tapStepwise(dice, [this] {
         input->setString("");
         net().getRandomAccountName();
     });

@@ -4,7 +4,10 @@
 #include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
+#include "Classes/UI/MainScene/Bag/PotionUses.h"
+#include "Classes/UI/MainScene/Bag/events.h"
 #include "Classes/UI/MainScene/Bag/item_display.h"
+#include "Classes/UI/MainScene/Growth/answers.h"
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/OptionManager.h"
@@ -19,10 +22,6 @@
 
 namespace {
 
-constexpr float firstPourSeconds = 0.5f;
-constexpr float nextPourSeconds = 0.4f;
-constexpr float barDragReach = 10;  // a bar that has moved further was scrolled, not pressed
-
 std::vector<uint64_t> idsOfFighters(const auto& fighters) {
     std::vector<uint64_t> ids;
     for (const auto& fighter : fighters) ids.push_back(fighter->getId());
@@ -34,10 +33,8 @@ std::vector<uint64_t> idsOfFighters(const auto& fighters) {
 // --- A bar ---
 
 void ExpBarUI::initFields() {
-    panel->setSwallowTouches(false);
     panel->setTouchListener([this](Widget*, TouchType type) { onTouch(type); });
     setNormal();
-    scheduleUpdate();
 }
 
 void ExpBarUI::refreashData(uint64_t fighterId) {
@@ -93,24 +90,9 @@ void ExpBarUI::blink() {
 }
 
 void ExpBarUI::onTouch(TouchType type) {
-    const Vec2 place = toWorld({0, 0});
-    if (type == TouchType::began) {
-        isHeld = true;
-        heldAt = place;
-        holdTime = 0;
-        delaySendCount = 0;
-        return setHighlighted();
-    }
-    if (type == TouchType::moved && (place - heldAt).length() <= barDragReach) return;
-    setNormal();
-    if (std::exchange(isHeld, false) && type == TouchType::ended && callback) callback(this, targetId);
-}
-
-void ExpBarUI::update(float seconds) {
-    if (!isHeld || (holdTime += seconds) < firstPourSeconds + nextPourSeconds * delaySendCount) return;
-    ++delaySendCount;
-    setHighlighted();
-    if (callback) callback(this, targetId);
+    if (type == TouchType::moved) return;
+    type == TouchType::began ? setHighlighted() : setNormal();
+    if (type == TouchType::ended && callback) callback(this, targetId);
 }
 
 // --- The page ---
@@ -151,15 +133,20 @@ void ItemMedicineUsePageUI::fillRow(ExpBarRowUI& row, const std::vector<uint64_t
     for (size_t column = 0; column < std::size(row.bars); ++column) {
         ExpBarUI* bar = row.bars[column];
         bar->setVisible(column < ids.size());
-        bar->refreashData(column < ids.size() ? ids[column] : 0);
+        showFighter(*bar, column < ids.size() ? ids[column] : 0);
         bar->setBtnCallBack([this](ExpBarUI*, uint64_t targetId) { useMedicine(targetId); });
     }
 }
 
+void ItemMedicineUsePageUI::showFighter(ExpBarUI& bar, uint64_t fighterId) {
+    const qd::GameItem* potions = account().getGameItem(potionItemId);
+    bar.refreashData(fighterId);
+    bar.setStepwise(potions && potions->canUse(fighterId, 1));
+}
+
 void ItemMedicineUsePageUI::useMedicine(uint64_t targetId) {
-    const PotionUses::Outcome outcome = uses.use(potionItemId, targetId);
-    if (outcome == PotionUses::cannotLearn) showHint(account().getUpgradeExp() ? "UI_EXP_HELD" : "STR_MAX_LEVEL");
-    if (outcome == PotionUses::noneLeft) raise(MsgName::showExpUseleseUI);
+    if (!account().getGameItem(potionItemId)) return raise(MsgName::showExpUseleseUI);
+    if (!usePotion(potionItemId, targetId)) showHint(account().getUpgradeExp() ? "UI_EXP_HELD" : "STR_MAX_LEVEL");
 }
 
 void ItemMedicineUsePageUI::updateData(uint64_t targetId) {
@@ -168,7 +155,7 @@ void ItemMedicineUsePageUI::updateData(uint64_t targetId) {
     for (ExpBarRowUI* row : fighters.inSight()) {
         for (ExpBarUI* bar : row->bars) {
             if (bar->getTargetId() != targetId) continue;
-            bar->refreashData(targetId);
+            showFighter(*bar, targetId);
             bar->blink();
         }
     }

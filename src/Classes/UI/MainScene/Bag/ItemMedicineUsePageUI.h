@@ -1,6 +1,5 @@
 #pragma once
 
-#include "Classes/UI/MainScene/Bag/PotionUses.h"
 #include "Classes/UI/Popup.h"
 #include "Classes/UI/Rows.h"
 #include "Classes/UI/Tabs.h"
@@ -10,7 +9,7 @@ class GameAvatar;
 class GamePartner;
 }  // namespace qd
 
-// A hero or partner with their experience. It calls back when the finger lifts, and again and again while it is held.
+// A hero or partner with their experience. A tap calls back.
 class ExpBarUI : public Screen<ExpBarUI> {
  public:
     void refreashData(uint64_t fighterId);
@@ -18,6 +17,7 @@ class ExpBarUI : public Screen<ExpBarUI> {
     void refreashData(const qd::GamePartner*);
     uint64_t getTargetId() const { return targetId; }
     void setStar(int count);
+    void setStepwise(bool on) { panel->isStepwise = on; }
 
     void setBtnCallBack(Fn<ExpBarUI*, uint64_t> act) { callback = std::move(act); }
     void setHighlighted();
@@ -25,7 +25,6 @@ class ExpBarUI : public Screen<ExpBarUI> {
     void blink();
 
     void initFields() override;
-    void update(float seconds) override;
 
  private:
     void showFighter(Str picture, Str name, int level, unsigned mainAttributeId);
@@ -45,10 +44,6 @@ class ExpBarUI : public Screen<ExpBarUI> {
 
     uint64_t targetId = 0;
     Fn<ExpBarUI*, uint64_t> callback;
-    bool isHeld = false;
-    float holdTime = 0;
-    int delaySendCount = 0;
-    Vec2 heldAt;
 };
 
 // Two of them, side by side.
@@ -68,6 +63,7 @@ class ItemMedicineUsePageUI : public Screen<ItemMedicineUsePageUI> {
  private:
     void showPotion();
     void fillRow(ExpBarRowUI&, const std::vector<uint64_t>& fighterIds);
+    void showFighter(ExpBarUI&, uint64_t fighterId);
     void useMedicine(uint64_t targetId);
     void updateData(uint64_t targetId);
 
@@ -79,7 +75,6 @@ class ItemMedicineUsePageUI : public Screen<ItemMedicineUsePageUI> {
     Child<Text> potionCount{this, "bg/amount"};
     Child<Node> moreBelow{this, "bg/shaderDown"};
     Rows<ExpBarRowUI, std::vector<uint64_t>> fighters{this, "bg/tableViewBg", {664, 130}};
-    PotionUses uses{this};
 
     uint64_t potionItemId = 0;
 };

@@ -10,8 +10,8 @@
 
 void ItemSellUI::initFields() {
     background->setTouchEnabled(true);
-    tap(fewer, [this] { choose(sellCount - 1); });
-    tap(more, [this] { choose(sellCount + 1); });
+    tapStepwise(fewer, [this] { choose(sellCount - 1); });
+    tapStepwise(more, [this] { choose(sellCount + 1); });
     tap(all, [this] { choose(INT_MAX); });
     tap(sell, [this] {
         if (sellCallback) sellCallback(sellCount);

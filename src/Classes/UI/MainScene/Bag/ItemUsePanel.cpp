@@ -2,6 +2,7 @@
 
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
+#include "Classes/UI/MainScene/Bag/PotionUses.h"
 #include "Classes/UI/MainScene/Bag/events.h"
 #include "Classes/UI/MainScene/Bag/item_display.h"
 #include "Classes/UI/player.h"
@@ -12,8 +13,6 @@
 
 namespace {
 
-constexpr float firstUseSeconds = 0.5f;
-constexpr float nextUseSeconds = 0.3f;
 constexpr float partnersLift = 40;
 
 uint32_t potionOfSlot(int index) {
@@ -31,18 +30,16 @@ void ItemUsePanel::initFields() {
         slot->setName("potion" + std::to_string(index + 1));
         slot->setPosition(index * 90 + 10, 15);
         slot->updateContentSize();
-        slot->touchBeganCallback = [this, index] { pressSlot(index); };
-        slot->touchEndedCallback = [this, index] { releaseSlot(index, holdTime < firstUseSeconds); };
-        slot->touchCanceledCallback = [this, index] { releaseSlot(index, false); };
+        slot->touchBeganCallback = [slot] { slot->setBtnHiglight(); };
+        slot->touchEndedCallback = [this, index] { useSlot(index); };
+        slot->touchCanceledCallback = [slot] { slot->setBtnNormal(); };
         body->addChild(slot);
     }
     on(qd::ev::updateItemUsePageUI, [this] { updateData(); });
-    scheduleUpdate();
 }
 
 void ItemUsePanel::refreshWithData() {
     pressedIndex = -1;
-    isRepeating = false;
     for (int index = 0; index < slotCount; ++index) showSlot(index);
     body->setY(avatarsHeight + (account().getGameAvatar(targetId) ? 0 : partnersLift));
 }
@@ -54,6 +51,7 @@ void ItemUsePanel::showSlot(int index) {
     const auto stacks = account().findGameItem(potion);
     stacks.empty() ? itemButtons[index]->setItem(potion, 0) : itemButtons[index]->refreshData(stacks.front()->getId());
     itemButtons[index]->setItemAmount(account().getItemStack(potion));
+    itemButtons[index]->getButton()->isStepwise = !stacks.empty() && stacks.front()->canUse(targetId, 1);
 }
 
 ItemButtonUI* ItemUsePanel::getItemButtonByTmplId(int itemTemplateId) const {
@@ -64,39 +62,12 @@ ItemButtonUI* ItemUsePanel::getItemButtonByTmplId(int itemTemplateId) const {
     return nullptr;
 }
 
-// --- Under a finger ---
-
-void ItemUsePanel::pressSlot(int index) {
+void ItemUsePanel::useSlot(int index) {
     pressedIndex = index;
-    isRepeating = true;
-    repeats = 0;
-    holdTime = 0;
-    itemButtons[index]->setBtnHiglight();
-}
-
-void ItemUsePanel::releaseSlot(int index, bool isTap) {
-    pressedIndex = index;
-    isRepeating = false;
-    holdTime = 0;
     itemButtons[index]->setBtnNormal();
-    if (isTap) useSlot(index);
-}
-
-void ItemUsePanel::update(float seconds) {
-    if (!isRepeating || (holdTime += seconds) < firstUseSeconds + nextUseSeconds * repeats) return;
-    ++repeats;
-    isRepeating = useSlot(pressedIndex);
-}
-
-bool ItemUsePanel::useSlot(int index) {
     const qd::GameItem* potions = itemButtons[index]->getGameItem();
-    if (!potions) {
-        if (holdTime == 0) raise(MsgName::showItemDetailsUI, {.itemId = potionOfSlot(index)});  // where to find them
-        return false;
-    }
-    if (uses.use(potions->getId(), targetId) != PotionUses::cannotLearn) return true;
-    showHint("STR_EXPFULL");
-    return false;
+    if (!potions) return raise(MsgName::showItemDetailsUI, {.itemId = potionOfSlot(index)});  // where to find them
+    if (!usePotion(potions->getId(), targetId)) showHint("STR_EXPFULL");
 }
 
 void ItemUsePanel::updateData() {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "Classes/UI/MainScene/Bag/PotionUses.h"
 #include "Classes/UI/MainScene/Item/ItemButtonUI.h"
 #include "Classes/UI/Popup.h"
 
@@ -15,15 +14,12 @@ class ItemUsePanel : public Screen<ItemUsePanel> {
 
     void initFields() override;
     void refresh() override { refreshWithData(); }
-    void update(float seconds) override;
 
  private:
     static constexpr int slotCount = 4;
 
     void showSlot(int index);
-    void pressSlot(int index);
-    void releaseSlot(int index, bool isTap);
-    bool useSlot(int index);  // false: the fighter can learn no more
+    void useSlot(int index);
     void updateData();
 
     Popup popup{this, "bg", 0.5f};
@@ -31,12 +27,8 @@ class ItemUsePanel : public Screen<ItemUsePanel> {
     Child<Widget> body{this, "bg"};
     Child<Button> closeButton{body, "btnClose"};
     ItemButtonUI* itemButtons[slotCount] = {};
-    PotionUses uses{this};
 
     float avatarsHeight = 0;  // of the body, as the layout has it
     uint64_t targetId = 0;
     int pressedIndex = -1;  // the slot last pressed
-    bool isRepeating = false;
-    float holdTime = 0;
-    int repeats = 0;
 };

@@ -4,12 +4,11 @@
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/MainScene/Hero/TeamMember.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
-#include "account/events.h"
 #include "account/terms/levels.h"
-#include "proto/item_messages.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/partner/GamePartner.h"
 
@@ -28,33 +27,18 @@ int64_t lostOn(const TeamMember& pupil, int64_t exp) {
 
 }  // namespace
 
-PotionUses::PotionUses(KLWidget* screen) : screen(screen) {
-    screen->atEnter([this] { unanswered.clear(); });
-    screen->on(qd::ev::MessageError, [this] { unanswered.clear(); });
-    screen->on(qd::ev::updateItemUsePageUI, [this](qd::MessageUseItem& reply) {
-        if (int& count = unanswered[reply.itemId]; count > 0) --count;
-    });
-}
-
-PotionUses::Outcome PotionUses::use(uint64_t itemId, uint64_t fighterId) {
+bool usePotion(uint64_t itemId, uint64_t fighterId) {
     const qd::GameItem* potions = account().getGameItem(itemId);
-    if (!potions) return noneLeft;
-    if (question || unanswered[itemId] >= potions->getStack()) return awaitsAnswer;
-    if (!potions->canUse(fighterId, 1)) return cannotLearn;
+    if (!potions || !potions->canUse(fighterId, 1)) return false;
     const auto pupil = TeamMember::of(fighterId);
     const int64_t exp = std::atoll(potions->getTemplate()->getParam("exp").getStringValue().c_str());
     const int64_t lost = pupil ? lostOn(*pupil, exp) : 0;
+    const auto use = [=] { net().useItem(fighterId, itemId, 1); };
     if (lost == 0) {
-        send(itemId, fighterId);
-        return sent;
+        use();
+    } else {
+        PromptUI::showWithCallback(format(getUIString("UI_EXP_LOST"), {pupil->name, exp - lost, exp}),
+                                   getUIString("OK"), getUIString("CANCEL"), use, {});
     }
-    question = PromptUI::showWithCallback(format(getUIString("UI_EXP_LOST"), {pupil->name, exp - lost, exp}),
-                                          getUIString("OK"), getUIString("CANCEL"),
-                                          screen->whileAlive([=, this] { send(itemId, fighterId); }), {});
-    return awaitsAnswer;
-}
-
-void PotionUses::send(uint64_t itemId, uint64_t fighterId) {
-    ++unanswered[itemId];
-    net().useItem(fighterId, itemId, 1);
+    return true;
 }

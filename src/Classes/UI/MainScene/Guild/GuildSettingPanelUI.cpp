@@ -25,8 +25,8 @@ void GuildSettingPanelUI::initFields() {
     tap(changeName, 1, [this] { raise(MsgName::enterModifyNoticePanelUI, GuildNotice{GuildNotice::guildName, name}); });
     tap(previousType, 1, [this] { setDataType(applyType == 1 ? lastApplyType : applyType - 1); });
     tap(nextType, 1, [this] { setDataType(applyType + 1 > lastApplyType ? 1 : applyType + 1); });
-    tap(lowerLevel, 1, [this] { setDataApplyLevel(applyMinLevel == 1 ? highestLevel() : applyMinLevel - 1); });
-    tap(higherLevel, 1, [this] { setDataApplyLevel(applyMinLevel + 1 > highestLevel() ? 1 : applyMinLevel + 1); });
+    tapStepwise(lowerLevel, [this] { setDataApplyLevel(applyMinLevel == 1 ? highestLevel() : applyMinLevel - 1); });
+    tapStepwise(higherLevel, [this] { setDataApplyLevel(applyMinLevel + 1 > highestLevel() ? 1 : applyMinLevel + 1); });
     tap(confirmButton, 1, [this] { net().changeGuildInfo(name, "", int(badgeId), applyType, applyMinLevel); });
     on(ev::ChooseBadgeId, [this](uint32_t& id) { setDataBadgeId(id); });
     on(ev::GuildNameChange, [this](std::string& newName) { setDataName(newName); });

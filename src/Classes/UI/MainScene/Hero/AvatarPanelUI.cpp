@@ -85,8 +85,8 @@ void AvatarPanelUI::initFields() {
     tap(pieceButton, [this] { onTouchBtnExpAdd2(); });
     tap(starButton, [this] { onTouchBtnUpgradeStar(); });
     tap(detailsButton, [this] { openDetails(); });
-    tap(previousButton, [this] { step(-1); });
-    tap(nextButton, [this] { step(1); });
+    tapStepwise(previousButton, [this] { step(-1); });
+    tapStepwise(nextButton, [this] { step(1); });
     auraIcon->setTouchListener([this](Widget* icon, TouchType type) {
         tellUntilNextPress(*icon, type, [this](bool on) { auraTips->setVisible(on); });
     });

@@ -39,7 +39,6 @@ void AvatarUpgradeUI::initFields() {
     body.closeBy(closeButton, backdrop);
     tabs.tapped = [this](int tab) { chooseRankTab(tab == 1); };
     tap(upgradeButton, [this] { upgrade(); });
-    upgradeButton->isStepwise = true;
     for (ItemIconAmount* cost : costs) cost->setShowGetItemUIEvent();
     refreshOn(qd::ev::onItemCompose);
     on(qd::ev::onClothesUpgrade, [this] { celebrateStep(); });
@@ -141,7 +140,8 @@ void AvatarUpgradeUI::setEquipProps(const WornPiece& piece) {
 
     showAttributes(piece, atMaximum);
     showPrice(piece, atMaximum);
-    upgradeDot->setVisible(check == qd::UPGRADE_POSSIBLE);
+    upgradeButton->isStepwise = check == qd::UPGRADE_POSSIBLE;
+    upgradeDot->setVisible(upgradeButton->isStepwise);
 }
 
 void AvatarUpgradeUI::showAttributes(const WornPiece& piece, bool atMaximum) {

@@ -97,7 +97,6 @@ void SpellItem::initFields() {
     background->setTouchListener(
         [this](Widget* row, TouchType type) { tellUntilNextPress(*row, type, [this](bool on) { showTips(on); }); });
     tap(upButton, 0.95f, [this] { upgrade(); });
-    upButton->isStepwise = true;
     on(qd::ev::SpellUpLevel, [this](qd::GameSpell& raised) { onSpellUpLevel(raised); });
 }
 
@@ -139,7 +138,8 @@ void SpellItem::showLearnt(const qd::GameSpell& spell) {
     levelText->setString(writtenLevel(spell.getSpellLevel()));
     showReady(upButton, canRise);
     upButton->getTitle()->setTextColor(canRise ? Color4{200, 100, 60, 255} : Color4{100, 100, 100, 255});
-    dot->setVisible(check == qd::UPGRADE_POSSIBLE);
+    upButton->isStepwise = check == qd::UPGRADE_POSSIBLE;
+    dot->setVisible(upButton->isStepwise);
     goldText->setString(std::to_string(gold));
     colourPrice(goldText, gold);
     if (isFixed(spell)) {

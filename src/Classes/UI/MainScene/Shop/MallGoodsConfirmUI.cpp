@@ -10,8 +10,8 @@
 
 void MallGoodsConfirmUI::initFields() {
     setResourcebarShowType(ResourcebarBelow);
-    tap(moreButton, [this] { setCount(count + 1); });
-    tap(lessButton, [this] { setCount(count - 1); });
+    tapStepwise(moreButton, [this] { setCount(count + 1); });
+    tapStepwise(lessButton, [this] { setCount(count - 1); });
     tap(mostButton, [this] { setCount(mostToBuy()); });
     tap(buyButton, [this] { buy(); });
     tap(closeButton, [this] { close(); });

@@ -34,8 +34,8 @@ void ShopWindowUI::initFields() {
     list->onScroll = [this](ScrollView*) { checkTouch(); };
     press(keeper, [this] { sayWord(); });
     tap(restockButton, [this] { restock(); });
-    tap(leftButton, 0.8f, [this] { step(-1); });
-    tap(rightButton, 0.8f, [this] { step(1); });
+    tapStepwise(leftButton, [this] { step(-1); });
+    tapStepwise(rightButton, [this] { step(1); });
     on(qd::ev::NewDay, [this] {
         if (shown) net().getTraderInfo(shown->getTemplate().tmplId);
     });
@@ -82,7 +82,7 @@ void ShopWindowUI::step(int direction) {
         std::ranges::find(shops, shown.get(), [](const auto& shop) { return shop.get(); }) - shops.begin();
     for (int steps = 1; steps < count; ++steps) {
         const qd::GameShop& next = *shops[(here + count + steps * direction) % count];
-        if (!hasLeft(next)) return net().getTraderInfo(next.getTemplate().tmplId, true);
+        if (!hasLeft(next)) return net().getTraderInfo(next.getTemplate().tmplId);
     }
 }
 
@@ -181,8 +181,7 @@ void ShopWindowUI::timeOver(const qd::GameShop& shop) {
     std::erase_if(shops, [&](const auto& other) { return other.get() == &shop; });
     if (&shop != shown.get()) return;
     unschedule("RefreshDuration");
-    uiManager->closeNodeByName("PurchaseConfirmUI");
-    close();
+    endAtNextPress();
 }
 
 // --- A crate ---
@@ -232,7 +231,7 @@ void RandomShopNoticeUI::initFields() {
     });
     tap(closeButton, [this] { close(); });
     on(qd::ev::ShopTimeOver, [this](qd::GameShop& shop) {
-        if (shop.getTemplate().tmplId == traderId) close();
+        if (shop.getTemplate().tmplId == traderId) endAtNextPress();
     });
 }
 

@@ -15,7 +15,6 @@ void UpdatePanel::initFields() {
     tap(upButton, [this] {
         if (operated) operated();
     });
-    upButton->isStepwise = true;
 }
 
 void UpdatePanel::setOperationType(Operation kind) {
@@ -28,6 +27,7 @@ void UpdatePanel::refreshRedDot(Reach level, Reach rank, Reach star) {
     for (int tab = 0; const Reach reach : {level, rank, star}) {
         const bool isOpen = tab == tabs.getOpen();
         if (isOpen) upDot->setVisible(reach == possible);
+        if (isOpen) upButton->isStepwise = reach == possible && !costsGems;
         tabs.show(tab++, "RedDot1", !isOpen && reach != outOfReach);
     }
 }
@@ -58,8 +58,9 @@ void UpdatePanel::showPrice(qd::Price price) {
         for (const auto& [itemId, count] : std::exchange(price.items, {})) setUpStarItem(itemId, count);
     }
     showCostItems(costItems, price.items);
+    costsGems = price.gems > 0;
     const bool isShort = account().getGold() < uint64_t(price.gold) || account().getSuperMoney() < uint64_t(price.gems);
-    showPicture(currencyIcon, price.gems > 0 ? "kit/gems.png" : "kit/gold.png");
+    showPicture(currencyIcon, costsGems ? "kit/gems.png" : "kit/gold.png");
     priceText->setString(std::to_string(price.gold + price.gems));
     priceText->setTextColor(isShort ? Color4{255, 0, 0, 255} : Color4{79, 79, 79, 255});
 }

@@ -46,4 +46,5 @@ class UpdatePanel : public Screen<UpdatePanel> {
     Child<Text> maximumText{this, "lvmax"};
     Child<Button> upButton{this, "btnUp"};
     Child<Node> upDot{upButton, "RedDot"};
+    bool costsGems = false;
 };

@@ -202,6 +202,33 @@ TEST_F(Lobby, EnergyComesBackWhileThePlayerStandsInTheTown) {
     EXPECT_EQ(errors(), errorsBeforeTown);
 }
 
+// Polls, gifts and the day's turn.
+TEST_F(Lobby, WhatComesByItselfLeavesThePageInUseWhereItIs) {
+    arrive("server/patron.json");
+    for (const char* door :
+         {"EventTimeClimbEntrancePage", "EventHomeBaseEntrancePage", "EventTimeMachineEntrancePage",
+          "EventTraderEntrancePage", "EventArenaEntrancePage", "EventCommonActivityEntrancePage",
+          "EventCompetitionEntrancePage", "EventExploreModelPage", "EventAllianceEntrancePage",
+          "EnterPartnerTaskMainUI", "EventRankingListEntrancePage", "EventEmailEntrancePage", "EventVipPanelUI"}) {
+        for (const bool isCovered : {false, true}) {
+            SCOPED_TRACE(std::string(door) + (isCovered ? " below the bag" : ""));
+            Events::get().dispatch(door);
+            frames.pass(1);
+            if (isCovered) raise(MsgName::enterBagPage);
+            frames.pass(1);
+            const int open = screens.getRuningNodesCount();
+            EXPECT_EQ(open, isCovered ? 2 : 1);
+            ASSERT_TRUE(play("hours 24\npass 15"));
+            EXPECT_EQ(screens.getRuningNodesCount(), open);
+            if (isCovered) {
+                EXPECT_TRUE(screens.findNode("BagPageUI")->isFocused());
+            }
+            screens.hideAll();
+            frames.pass(0.5f);
+        }
+    }
+}
+
 TEST_F(Lobby, AfterABattleItsScreensAreBackAndWhatWasAskedForOpens) {
     arrive();
     raise(MsgName::enterCollectPage);

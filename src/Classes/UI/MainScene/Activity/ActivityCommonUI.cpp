@@ -89,7 +89,7 @@ void ActivityCommonUI::initFields() {
     setResourcebarShowType(ResourcebarAbove);
     reward->setVisible(false);
     on(qd::ev::NewDay, [this] {  // each day has its own
-        if (activity && activity->weekday != gameWeekday()) uiManager->hideFrom(this);
+        if (activity && activity->weekday != gameWeekday()) endAtNextPress();
     });
     for (int i = 0; i < std::ssize(difficulties); ++i) {
         difficulties[i]->setButtonTag(i);

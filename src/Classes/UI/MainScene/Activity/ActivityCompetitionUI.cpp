@@ -38,7 +38,7 @@ void ActivityCompetitionUI::initFields() {
 
     on(qd::ev::NewDay, [this] {
         if (contest() && contest()->endTime > qd::serverSeconds()) return net().getActMyInfo(activityId);
-        uiManager->hideFrom(this);
+        endAtNextPress();
     });
     on(qd::ev::showGetActScoreRewardOK, [this] { net().getActMyInfo(activityId); });
     on(qd::ev::onShowBoardUI, [this] {

@@ -121,7 +121,7 @@ void GuildMainPanelUI::askServer() {
 void GuildMainPanelUI::leaveHall() {
     account().updateMail(true);
     SystemMessageUI::showText(format(getUIString("UI_GUILD_LEFT_BEHIND"), {guildName->getString()}));
-    uiManager->hideFrom(this);
+    endAtNextPress();
 }
 
 void GuildMainPanelUI::refresh() {

@@ -29,7 +29,7 @@ void GuildManageUI::initFields() {
     on(qd::ev::GetGuildMembersFinished, [this] {  // the leader may have thought better of this officer
         if (!myGuild() || guildAffairs().isManager()) return;
         SystemMessageUI::showText(getErrorString(ErrorRow::notForMembers));
-        uiManager->hideFrom(this);
+        endAtNextPress();
     });
 }
 

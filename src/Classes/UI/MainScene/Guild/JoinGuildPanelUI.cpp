@@ -90,6 +90,10 @@ void JoinGuildPanelUI::initFields() {
     on(ev::ChooseBadgeId, [this](uint32_t& id) { setBadgeId(id); });
     on(qd::ev::CreateGuildFinished, [] { raise(MsgName::enterGuildMainPanelUI); });
     on(qd::ev::GetMyGuildInfoFinished, [this] {  // the buttons follow the player's applications
+        if (const qd::GameGuild* guild = myGuild()) {
+            SystemMessageUI::showText(format(getUIString("UI_GUILD_ADMITTED"), {guild->name}));
+            return endAtNextPress();
+        }
         guilds.show(guilds.getItems());
         foundRow->refreashData(foundGuild);
     });

@@ -22,17 +22,10 @@ void knock() {
     net().getMyGuildInfo(true);
 }
 
-// Whoever stands at the door gets in, and who has joined or left changes pages. What a page has asked before it was
-// closed opens nothing, and an open one has heard the news by itself.
+// Whoever stands at the door gets in. What a page asks for by itself opens nothing.
 void enterGuildHall() {
-    if (!account().isOpenByFunctionName(qd::FunctionName::guild)) return;
-    const auto isOpen = [](const char* screen) {
-        return MainSceneUIManager::getInstance()->findNode(screen) != nullptr;
-    };
-    const bool isInHall = isOpen(className<GuildMainPanelUI>), isAtNotices = isOpen(className<JoinGuildPanelUI>);
-    if (!std::exchange(isAtDoor, false) && !isInHall && !isAtNotices) return;
-    if (myGuild() && !isInHall) raise(MsgName::enterGuildMainPanelUI);
-    if (!myGuild() && !isAtNotices) raise(MsgName::enterJoinGuildPanelUI);
+    if (std::exchange(isAtDoor, false))
+        raise(myGuild() ? MsgName::enterGuildMainPanelUI : MsgName::enterJoinGuildPanelUI);
 }
 
 }  // namespace

@@ -48,5 +48,5 @@ void routePayment(Router on) {
     on(ev::SuperMoneyNotEnough).run(offerRecharge);
     on(ev::eventVipPanelUI).run(askForOffers);
     on(MsgName::enterVipPanelUI).run(enterVipPanel);
-    on(qd::ev::showPayGoodsUIEvent).open<VipPanelUI>(showOffers);
+    on(qd::ev::showPayGoodsUIEvent).inPlace().open<VipPanelUI>(showOffers);
 }

@@ -87,7 +87,7 @@ void TrialDifficultUI::initFields() {
     difficulties.fill = [this](TrialDiffcultyPanel& panel, int index) { panel.setData(groupId, index); };
     refreshOn(qd::ev::sweepStageOverEvent);
     on(qd::ev::getElement, [this] {  // another day opens other trials
-        account().trials().getElementInstance().isInstanceOpen(groupId) ? refresh() : close();
+        account().trials().getElementInstance().isInstanceOpen(groupId) ? refresh() : endAtNextPress();
     });
 }
 

@@ -12,6 +12,8 @@
 #include "Classes/UI/MainScene/Trial/events.h"
 #include "Classes/UI/MainScene/main_scene_events.h"
 #include "account/GameAccount.h"
+#include "account/chat/AccountChat.h"
+#include "account/chat/events.h"
 #include "account/events.h"
 #include "account/names.h"
 #include "account/tower/AccountTower.h"
@@ -136,6 +138,33 @@ TEST_F(Lobby, EveryEntranceAndButtonOpensOneScreenEvenWhenTappedTwice) {
         EXPECT_TRUE(shows("btnExpand"));
     }
     EXPECT_EQ(errors(), errorsBeforeTown);
+}
+
+TEST_F(Lobby, WhoReadsWhatWasSaidBeforeGoesOnReadingWhenSomebodySpeaks) {
+    arrive();
+    const auto hear = [this](const std::string& words) {
+        account().chat().addChatMsg({.type = qd::ChatChannel::world,
+                                     .sendTime = qd::GetCurrentServerTime(),
+                                     .content = words,
+                                     .sender = {.accountId = 99, .name = "Mara"}});
+        raise(qd::ev::ChatGetMsgListFinished);
+        frames.pass(0.1f);
+    };
+    const auto linesInSight = [] {
+        std::map<std::string, int> heights;
+        for (const Node* node : sight::shownNodes())
+            if (const auto* text = dynamic_cast<const Text*>(node); text && text->getString().starts_with("line"))
+                heights[text->getString()] = int(sight::middleOf(*text).y);
+        return heights;
+    };
+    ASSERT_TRUE(play("tap btnChat"));
+    for (int line = 10; line < 30; ++line) hear("line " + std::to_string(line));
+    EXPECT_TRUE(linesInSight().contains("line 29"));
+    ASSERT_TRUE(play("swipe 400,400 400,100"));
+    const auto before = linesInSight();
+    EXPECT_FALSE(before.empty() || before.contains("line 29"));
+    hear("line 30");
+    EXPECT_EQ(linesInSight(), before);
 }
 
 TEST_F(Lobby, ALockedFeatureSaysWhenItOpensAndANewOneIsAnnouncedAndGetsItsButton) {

@@ -146,7 +146,7 @@ void ChatPanelUI::refreashData(uint8_t channel) {
     privateNews->setVisible(chat.isGameChatMsgCanResdByType(qd::ChatChannel::personal));
 }
 
-// A list that is the same stays as the player has scrolled it.
+// The newest stands at the bottom. Whoever has scrolled up goes on reading there, unless he says something himself.
 void ChatPanelUI::showMessages() {
     auto list = account().chat().getGameChatMsgList(curChannel);
     for (const auto& message : list) noteRead(*message);  // all of them: the dot is for what is new
@@ -157,9 +157,15 @@ void ChatPanelUI::showMessages() {
     std::ranges::reverse(list);  // of one moment, the later comes first
     std::ranges::stable_sort(list, std::greater(), [](const auto& message) { return message->time; });
     if (list == messages) return;
+    float y = table->getContentOffset().y;
+    const auto last = messages.empty() ? list.end() : std::ranges::find(list, messages.front());
+    const bool isReading = y < 0 && last != list.end() && list.front()->senderInfo.accountId != account().getId();
+    const int news = isReading ? int(last - list.begin()) : 0;
     messages = std::move(list);
     table->reloadData();
-    if (table->getInnerContainerSize().height > table->getViewSize().height) table->setContentOffset({0, 0});
+    const float room = table->getViewSize().height - table->getInnerContainerSize().height;
+    for (int row = 0; row < news; ++row) y -= tableCellSizeForIndex(table, row).height;
+    if (room < 0) table->setContentOffset({0, isReading ? std::max(room, y) : 0});
 }
 
 void ChatPanelUI::showWorldPanel() {

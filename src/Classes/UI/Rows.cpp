@@ -6,6 +6,7 @@
 #include "Classes/UI/KeyRing.h"
 #include "Classes/UI/ResourceName.h"
 #include "Classes/UI/Widget/ScrollBar.h"
+#include "Classes/UI/looks.h"
 
 namespace {
 
@@ -40,18 +41,9 @@ void RowList::tryRefill() {
     if (const auto refill = std::exchange(refillLater, nullptr)) refill();
 }
 
-// How far it is scrolled from its start stays, as far as the new rows reach.
 void RowList::reload(int rows) {
-    const auto room = [this] {
-        const Size view = table->getViewSize(), all = table->getInnerContainerSize();
-        return Vec2{view.width - all.width, view.height - all.height};
-    };
-    const Vec2 scrolled = table->getContentOffset() - Vec2{0, room().y};
-    const bool isAnother = std::exchange(count, rows) == 0;
-    table->reloadData();
-    const Vec2 most = room();
-    if (!isAnother)
-        table->setContentOffset({std::clamp(scrolled.x, most.x, 0.0f), std::clamp(most.y + scrolled.y, most.y, 0.0f)});
+    count = rows;
+    reloadInPlace(table);
     scrollViewDidScroll(table);
 }
 

@@ -62,6 +62,7 @@ void ScrollView::resizeContainer(const Size& size) {
 }
 
 void ScrollView::setContentSize(const Size& size) {
+    if (size == getContentSize()) return;
     Panel::setContentSize(size);
     setInnerContainerSize(inner);
 }

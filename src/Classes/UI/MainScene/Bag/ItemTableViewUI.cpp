@@ -6,6 +6,7 @@
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/UI/ResourceName.h"
 #include "Classes/UI/Widget/ScrollBar.h"
+#include "Classes/UI/looks.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 
@@ -55,7 +56,7 @@ void ItemTableViewUI::setTableViewContentSize(Size view) {
 }
 
 void ItemTableViewUI::reloadData(uint8_t type) {
-    showType = type;
+    const bool isSame = std::exchange(showType, type) == type;
     auto listed = account().getGameItemListByShowType(type, includeEquippedChips, minQuality);
     std::ranges::stable_sort(listed, [](const auto& a, const auto& b) { return qd::GameItemContainer::compare(a, b); });
     items.clear();
@@ -65,7 +66,7 @@ void ItemTableViewUI::reloadData(uint8_t type) {
     if (multiSelect || !staysChosen) selectedItemId = multiSelect || items.empty() ? 0 : items.front();
     const bool fits = getRow() <= int(visibleRows) && getRow() * gridRowHeight <= getContentSize().height;
     tableView->setTouchEnabled(!fits);
-    tableView->reloadData();
+    isSame ? reloadInPlace(tableView) : tableView->reloadData();
     scrollViewDidScroll(tableView);
 }
 

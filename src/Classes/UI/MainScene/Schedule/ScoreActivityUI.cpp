@@ -4,6 +4,7 @@
 #include "Classes/UI/MainScene/Schedule/ActivityInfoUI.h"
 #include "Classes/UI/MainScene/Schedule/events.h"
 #include "Classes/UI/Widget/RichTextUI.h"
+#include "Classes/UI/looks.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/schedules/AccountSchedules.h"
@@ -78,13 +79,11 @@ void ScoreActivityUI::setLimitActivityScheduleStatus(const LimitActivitySchedule
     const auto* activity = schedule ? schedule->getActTmpl() : nullptr;
     if (!activity) return;
     const bool isSame = std::exchange(scheduleId, schedule->scheduleId) == schedule->scheduleId;
-    const Vec2 offset = table ? table->getContentOffset() : Vec2{};
     setTableView(*activity);
     setResult(activity->resultDes, schedule->score);
     setAllServersScore(activity->allServersScore, schedule->totalScore);
     setBtn(*schedule, *activity);
-    table->reloadData();
-    if (isSame) table->setContentOffset(offset);  // a new score doesn't move the list under a finger
+    isSame ? reloadInPlace(table) : table->reloadData();
 }
 
 void ScoreActivityUI::setTableView(const qd::LimitActivityTemplate& activity) {

@@ -17,7 +17,7 @@ namespace engine {
 namespace {
 
 constexpr float secondsToRest = 0.4f;
-constexpr float longestFrame = 0.05f;  // that counts: what has come up in a longer one hasn't been seen yet
+constexpr float longestFrame = 0.2f;  // that counts: what has come up in a longer one has hardly been seen yet
 constexpr float tapReach = 40;
 constexpr float trembling = 10;  // of a finger that stays
 constexpr float secondsToGoOn = 0.5f;

@@ -333,7 +333,7 @@ TEST_F(WidgetTest, AWayBackLeadsOnThroughPagesAndWhatCoversForAMomentOnlyHoldsTa
     for (int i = 0; i < 4; ++i, frame(0.05f)) tap({100, 100});
     EXPECT_EQ(heard, "notice map ");
 
-    for (int i = 0; i < 9; ++i) frame(0.05f);
+    for (int i = 0; i < 3; ++i) frame(0.2f);  // a slow computer's hands rest no later
     heard.clear();
     Ref<Node> cover;
     button("step ", false, [&](Widget*) {

@@ -181,7 +181,7 @@ bool Tour::step(const std::string& line) {
         frames.skip(std::strtof(rest.c_str(), nullptr) * 3600);
         frames.pass(1);
     } else if (verb == "pace") {
-        frames.frameSeconds = 1 / std::clamp(std::strtof(rest.c_str(), nullptr), 10.0f, 60.0f);
+        frames.frameSeconds = 1 / std::clamp(std::strtof(rest.c_str(), nullptr), 5.0f, 60.0f);
     } else if (verb == "late") {
         frames.setLate(std::strtof(rest.c_str(), nullptr));
     } else if (verb == "seed") {

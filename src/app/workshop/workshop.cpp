@@ -85,7 +85,9 @@ bool playAtRandom(CommandLine line) {
     // Drawing takes longer than all else.
     Rehearsal rehearsal(line, Guest::newcomer, line.shots.empty() ? Surface::none : Surface::offscreen);
     Tour tour = rehearsal.tour(line.shots);
-    if (rehearsal.launched && Monkey(tour, line.seed, file, line.account, beginning).play(line.monkey)) return true;
+    Monkey monkey(tour, line.seed, file, line.account, beginning);
+    monkey.pace = std::min(monkey.pace, int(line.fps));
+    if (rehearsal.launched && monkey.play(line.monkey)) return true;
     std::printf("This repeats it: game --monkey 1 --tour %s\n", file.c_str());
     return false;
 }

@@ -47,7 +47,7 @@ Monkey::Monkey(Tour& tour, uint32_t seed, const std::string& file, const std::st
 
 bool Monkey::begin() {
     const std::string chance =
-        "seed " + std::to_string(below(1000000)) + "\npace 20\n" + anyOf(answersLate);  // thrice as fast
+        "seed " + std::to_string(below(1000000)) + "\npace " + std::to_string(pace) + "\n" + anyOf(answersLate);
     if (!writtenTour.empty()) return take(writtenTour) && take(chance);
     if (!take(chance + "\nwait LoginUI") || !lookAtWhatIsNew()) return false;
     if (!isNewcomer) return take("login Marigold") && lookAtWhatIsNew();

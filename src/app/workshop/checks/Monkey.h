@@ -16,6 +16,8 @@ class Monkey {
     // Begins where a written tour ends, if there is one.
     Monkey(Tour& tour, uint32_t seed, const std::string& file, const std::string& account, std::string writtenTour);
 
+    int pace = 20;  // frames a second: thrice as fast as with 60
+
     // False after an error line, at a screen with no way on, and when the account differs from the server's.
     bool play(int steps);
 

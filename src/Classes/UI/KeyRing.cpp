@@ -2,11 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 #include <optional>
 #include <ranges>
 #include <tuple>
 
+#include "Classes/UI/Dialog/NetWaitingUI.h"
 #include "Classes/UI/MainSceneUIManager.h"
 #include "Classes/UI/Tabs.h"
 #include "Classes/UI/hands_at_rest.h"
@@ -20,17 +20,17 @@ using namespace engine;
 
 namespace {
 
-constexpr float secondsBetweenLooks = 0.1f;
-constexpr float secondsToScroll = 0.3f;
+constexpr float secondsBetweenLooks = 0.05f;
 constexpr float secondsToRepeat = 0.45f;
 constexpr float secondsBetweenRepeats = 0.16f;
-constexpr float secondsToSee = 0.3f;     // what has come up: a key that follows at once isn't meant for it
-constexpr float secondsToRest = 0.6f;    // for hands that have fought
-constexpr float secondsToSettle = 1.5f;  // for a page that a key has brought
-constexpr float longestFrame = 0.2f;     // that counts: the game may have stood still
+// Where the ring has come by itself:
+constexpr float secondsToShow = 0.1f;
+constexpr float secondsToSee = 0.3f;   // an Enter before isn't meant for that, nor one of a series
+constexpr float secondsToBuild = 1;    // for a new page: until then it may find a better place
+constexpr float secondsToRest = 0.6f;  // for hands that have fought
+constexpr float longestFrame = 0.2f;   // that counts: the game may have stood still
 constexpr float margin = 10;
-constexpr float steepest = 1.3f;  // so much further that way than aside
-constexpr float slide = 2;        // in a frame: what moves so far out of sight takes the ring along until all stands
+constexpr float steepest = 1.3f;         // so much further that way than aside
 constexpr float shareOfBackdrop = 0.5f;  // of the window: whatever is larger only closes what lies before it
 constexpr float shareOfPage = 0.7f;      // that a text rolls on at a time
 constexpr float behindAll = 10000;
@@ -39,9 +39,11 @@ constexpr float secondsToNod = 0.1f;
 constexpr int ringFinger = -keyFire;
 constexpr int inFrontOfAll = std::numeric_limits<int>::max();
 
+// --- What can be pressed ---
+
 // A field is as large as the box it stands in.
-Rect areaOf(const Widget& widget) {
-    const Node* seen = dynamic_cast<const TextField*>(&widget) ? widget.getParent() : &widget;
+Rect areaOf(const Node& node) {
+    const Node* seen = dynamic_cast<const TextField*>(&node) ? node.getParent() : &node;
     const Size size = seen->getContentSize();
     return sight::inWorld(*seen, {0, 0, size.width, size.height});
 }
@@ -54,14 +56,13 @@ bool isMeantBy(int key, const Widget& widget) {
            (sight::takesTouches(widget) || (widget.isEnabled() && !dynamic_cast<const Button*>(&widget)));
 }
 
+bool isField(const Widget* widget) { return dynamic_cast<const TextField*>(widget); }
+
+bool isOpenField(const Widget* widget) { return isField(widget) && static_cast<const TextField*>(widget)->isTyping(); }
+
+bool isTab(const Widget* widget) { return widget && widget->getTag() == Tabs::tag; }
+
 bool isChoice(Widget&);
-
-bool isOpenField(const Widget* widget) {
-    const auto* field = dynamic_cast<const TextField*>(widget);
-    return field && field->isTyping();
-}
-
-bool isTab(const Node& node) { return node.getTag() == Tabs::tag; }
 
 // Longer than its window, and nothing in it can be tapped.
 bool isTextToRoll(ScrollView& view) {
@@ -74,89 +75,93 @@ bool isTextToRoll(ScrollView& view) {
 
 bool isChoice(Widget& widget) {
     if (KeyRing::isForFighting(widget)) return false;
-    if (dynamic_cast<const TapPlace*>(&widget)) return true;
+    if (dynamic_cast<const TapPlace*>(&widget) || isMeantBy('\r', widget)) return true;
     if (auto* view = dynamic_cast<ScrollView*>(&widget)) return isTextToRoll(*view);
-    if (isMeantBy('\r', widget)) return true;
     const Size window = Director::get().getWindowSize();
     const Rect area = areaOf(widget);
-    const bool isHeard = widget.hasListener() || isTab(widget) || dynamic_cast<const TextField*>(&widget) ||
-                         dynamic_cast<const CheckBox*>(&widget);
+    const bool isHeard =
+        widget.hasListener() || isTab(&widget) || isField(&widget) || dynamic_cast<const CheckBox*>(&widget);
     return isHeard && sight::takesTouches(widget) &&
            area.width * area.height < shareOfBackdrop * window.width * window.height;
 }
 
+// There on every page.
 bool isMoney(const Node* node) {
     const KLWidget* bar = MainSceneUIManager::getInstance()->getResourceBar();
     return bar && sight::isWithin(node, *bar);
 }
 
-Node* pageOf(Node* node) {
-    const Node* root = MainSceneUIManager::getInstance()->getRootNode();
-    while (node && (!root || node->getParent() != root)) node = node->getParent();
-    return node;
-}
-
 int openPages() { return MainSceneUIManager::getInstance()->getRuningNodesCount(); }
-
-// The one that can be scrolled that way.
-ScrollView* viewAround(Node* node, Vec2 way) {
-    for (; node; node = node->getParent()) {
-        auto* view = dynamic_cast<ScrollView*>(node);
-        if (!view || view->getDirection() == (way.x != 0 ? Way::vertical : Way::horizontal)) continue;
-        const Size inner = view->getInnerContainerSize();
-        const Size outer = view->getContentSize();
-        if (way.x != 0 ? inner.width >= outer.width + 1 : inner.height >= outer.height + 1) return view;
-    }
-    return nullptr;
-}
-
-// Also those that are scrolled out of sight.
-std::vector<Widget*> choicesIn(const ScrollView& view) {
-    std::vector<Widget*> all;
-    for (Node* node : sight::shownNodes()) {
-        auto* widget = dynamic_cast<Widget*>(node);
-        if (widget && isChoice(*widget) && sight::isWithin(widget, view)) all.push_back(widget);
-    }
-    return all;
-}
 
 const ScrollView* listOf(const Node* node) {
     while (node && !dynamic_cast<const ScrollView*>(node)) node = node->getParent();
     return static_cast<const ScrollView*>(node);
 }
 
-// Out of the window, as when the town shows where a hint points: the next key leads there, or back.
-bool isScrolledAway(const Widget* widget, const std::vector<Widget*>& choices) {
-    const Node* list = listOf(widget);
-    return list && widget->isShown() && !sight::isInWindow(sight::middleOf(*widget)) &&
-           std::ranges::count(choices, list, listOf) > 0;
-}
+// --- Where the ring begins ---
 
 // Grey or under a lock it only tells why not.
 bool isReady(const Widget& widget) {
     return widget.getColor() == Color3{255, 255, 255} && widget.getOpacity() == 255 && !widget.getChildByName("closed");
 }
 
-// Where it begins: on a question's harmless answer, in an empty field, on the yellow button, or else on the first in
-// the largest list; and of several on the nearest to what has gone, on one beside the last, or the first that is read.
-Widget* mainOf(const std::vector<Widget*>& choices, const Widget* last, const Rect* gone = nullptr) {
-    const auto rank = [=](Widget* choice) {
+// The best place comes first. What a plain button says it does is for the player to choose.
+enum class Start { answer, emptyField, nextStep, thing, tab, wayBack, text, openTab, deed, money };
+
+Start startOf(const Widget& widget) {
+    const bool isMain = KeyMark::names(widget, '\r') && isReady(widget);
+    const bool leadsBack = KeyMark::names(widget, keyBack);
+    const auto* field = dynamic_cast<const TextField*>(&widget);
+    const auto* button = dynamic_cast<const Button*>(&widget);
+    if (isMain) return leadsBack ? Start::answer : Start::nextStep;
+    if (field && field->getString().empty()) return Start::emptyField;
+    if (isTab(&widget)) return widget.hasListener() ? Start::tab : Start::openTab;
+    if (isMoney(&widget)) return Start::money;
+    if (leadsBack) return Start::wayBack;
+    if (button && !button->getTitleText().empty()) return Start::deed;
+    return dynamic_cast<const ScrollView*>(&widget) ? Start::text : Start::thing;
+}
+
+// What Enter presses also while the mouse hides the ring; a question has to be seen first.
+bool isExpected(const Widget& widget, const std::vector<Widget*>& choices) {
+    const auto goesOn = [](const Widget* choice) { return startOf(*choice) <= Start::nextStep; };
+    return goesOn(&widget) && (startOf(widget) != Start::answer || std::ranges::count_if(choices, goesOn) == 1);
+}
+
+// Of several it is the first in the largest list.
+Widget* mainOf(const std::vector<Widget*>& choices) {
+    const auto rank = [](const Widget* choice) {
         const Vec2 place = middleOf(areaOf(*choice));
-        const auto* field = dynamic_cast<const TextField*>(choice);
-        const bool isEmpty = field && field->getString().empty();
-        const bool isMain = KeyMark::names(*choice, '\r') && isReady(*choice);
-        const bool leadsBack = KeyMark::names(*choice, keyBack);
-        const bool isAside = isMoney(choice) || dynamic_cast<const ScrollView*>(choice);
-        const bool isBeside = last && choice->getParent() == last->getParent();
-        const float far = gone ? (place - middleOf(*gone)).length() : 0;
-        const ScrollView* list = listOf(choice);
+        const ScrollView* list = listOf(choice->getParent());
         const Size size = list ? list->getContentSize() : Size();
-        return std::tuple(!(isMain && leadsBack), !isEmpty, !isMain, isTab(*choice), isAside, leadsBack, far, !isBeside,
-                          -size.width * size.height, place.x - 10 * place.y);
+        return std::tuple(startOf(*choice), -size.width * size.height, place.x - 10 * place.y);
     };
     const auto first = std::ranges::min_element(choices, {}, rank);
     return first == choices.end() ? nullptr : *first;
 }
+
+// What a page is about stands in its list, or else beside it.
+Widget* mainOfPage(std::vector<Widget*> choices, bool isListed) {
+    std::erase_if(choices, [=](const Widget* choice) {
+        const Start start = startOf(*choice);
+        return isTab(choice) || start == Start::wayBack || start == Start::money ||
+               isListed != (listOf(choice->getParent()) != nullptr);
+    });
+    return mainOf(choices);
+}
+
+// What stands in its place now, or else the nearest; a plain deed only where there is nothing else.
+Widget* nearestTo(const Rect& gone, const std::vector<Widget*>& choices) {
+    const auto rank = [&](const Widget* choice) {
+        const Rect area = areaOf(*choice);
+        const Start start = startOf(*choice);
+        const float far = (middleOf(area) - middleOf(gone)).length();
+        return std::tuple(start >= Start::deed, !gone.intersects(area), gone.intersects(area) ? start : Start(), far);
+    };
+    return *std::ranges::min_element(choices, {}, rank);
+}
+
+// --- Where an arrow leads ---
 
 // As the eye goes, from edge to edge. Left and right stay in their row; only behind its end comes what lies clearly
 // that way, and so does what up and down find far aside. Negative: it doesn't lie that way.
@@ -186,7 +191,7 @@ Rect areaFrom(const Widget* last, const Widget& widget) {
             std::min(whole.y + whole.height, seen.y + seen.height) - low.y};
 }
 
-// The money, which is there on every page, and what the back key does: sideways only in their row, else behind all.
+// The money and what the back key does: sideways only in their row, else behind all.
 Widget* nextOf(const std::vector<Widget*>& choices, const Widget* last, const Rect& area, Vec2 way) {
     Widget* next = nullptr;
     float least = 0;
@@ -202,20 +207,30 @@ Widget* nextOf(const std::vector<Widget*>& choices, const Widget* last, const Re
     return next;
 }
 
-// Its content moves so far over the window, at most to its ends: how far it does, unless it stands there already.
-std::optional<Vec2> scrollBy(ScrollView& view, Vec2 by, bool animated) {
-    const Size outer = view.getContentSize();
-    const Size inner = view.getInnerContainerSize();
-    const Rect seen = areaOf(view);
-    const Vec2 now = view.getContentOffset();
-    const auto moved = [](float from, float way, float page, float whole, float seenPage) {
-        return whole <= page || seenPage <= 0 ? from : std::clamp(from + way * page / seenPage, page - whole, 0.0f);
-    };
-    const Vec2 then{moved(now.x, by.x, outer.width, inner.width, seen.width),
-                    moved(now.y, by.y, outer.height, inner.height, seen.height)};
-    if ((then - now).length() < 1) return {};
-    view.setContentOffset(then, animated);
-    return Vec2{(then.x - now.x) * seen.width / outer.width, (then.y - now.y) * seen.height / outer.height};
+// --- Lists ---
+
+// The one that can be scrolled that way.
+ScrollView* viewAround(Node* node, Vec2 way) {
+    for (; node; node = node->getParent()) {
+        auto* view = dynamic_cast<ScrollView*>(node);
+        if (!view || view->getDirection() == (way.x != 0 ? Way::vertical : Way::horizontal)) continue;
+        const Size whole = view->getInnerContainerSize();
+        const Size seen = view->getContentSize();
+        if (way.x != 0 ? whole.width > seen.width : whole.height > seen.height) return view;
+    }
+    return nullptr;
+}
+
+// Its content moves so far over the window, at most to its ends: how far it does.
+Vec2 scrollBy(ScrollView& view, Vec2 by, bool animated = false) {
+    const Size seen = view.getContentSize();
+    const Size whole = view.getInnerContainerSize();
+    const Vec2 before = view.getContentOffset();
+    const Vec2 wanted = before + view.toLocal(by) - view.toLocal({});
+    const Vec2 target{std::clamp(wanted.x, seen.width - whole.width, 0.0f),
+                      std::clamp(wanted.y, seen.height - whole.height, 0.0f)};
+    if (target != before) view.setContentOffset(target, animated);
+    return view.toWorld(target) - view.toWorld(before);
 }
 
 // How far a thing must move to lie between two ends.
@@ -224,22 +239,23 @@ float wayInto(float low, float high, float least, float most) {
     return high > most ? std::max(most - high, least - low) : 0;
 }
 
-// With all of its row, or the page of a map. Whether it scrolls there.
-bool bringIntoView(const Widget& widget) {
-    bool isOnItsWay = false;
-    for (const Vec2 way : {Vec2(1, 0), Vec2(0, 1)}) {
-        ScrollView* view = viewAround(widget.getParent(), way);
+// With all that stands in its row, or on its page of a map.
+Rect rowOf(const Widget& widget) {
+    const Node* row = &widget;
+    while (row && !dynamic_cast<const TableCell*>(row)) row = row->getParent();
+    return areaOf(row ? *row : widget);
+}
+
+void bringIntoView(const Widget& widget) {
+    for (Node* around = widget.getParent(); around; around = around->getParent()) {
+        auto* view = dynamic_cast<ScrollView*>(around);
         if (!view) continue;
-        const Node* row = &widget;
-        while (row != view && !dynamic_cast<const TableCell*>(row)) row = row->getParent();
-        const Size size = row->getContentSize();
-        const Rect thing = row == view ? areaOf(widget) : sight::inWorld(*row, {0, 0, size.width, size.height});
+        const Rect own = rowOf(widget);
         const Rect seen = areaOf(*view);
-        const Vec2 by{wayInto(thing.x, thing.x + thing.width, seen.x, seen.x + seen.width),
-                      wayInto(thing.y, thing.y + thing.height, seen.y, seen.y + seen.height)};
-        isOnItsWay |= scrollBy(*view, {by.x * way.x, by.y * way.y}, true).has_value();
+        const Vec2 way{wayInto(own.x, own.x + own.width, seen.x, seen.x + seen.width),
+                       wayInto(own.y, own.y + own.height, seen.y, seen.y + seen.height)};
+        scrollBy(*view, way, true);
     }
-    return isOnItsWay;
 }
 
 }  // namespace
@@ -274,17 +290,22 @@ bool KeyRing::init() {
 void KeyRing::update(float dt) {
     dt = std::min(dt, longestFrame);
     age += dt;
+    sinceNews += dt;
     bow = bow * std::exp(-dt / secondsToNod);
-    sinceKey += dt;
-    sinceLook += dt;
     sinceFight = isFought && isFought() ? 0 : sinceFight + dt;
     if (isByKeys) repeatHeldKey(dt);
-    if (sinceLook >= secondsBetweenLooks) look();
-    const bool isThere = now.widget && now.widget->isShown();
-    if (isThere) now.area = areaOf(*now.widget);
-    setVisible(isByKeys && isThere);
-    shownOn = isVisible() ? now.widget : nullptr;
+    if ((untilLook -= dt) <= 0) look();
+    setVisible(isByKeys && now && now->isShown() && (!isNew || sinceNews >= secondsToShow));
+    shownOn = isVisible() ? now : nullptr;
     if (isVisible()) fit();
+}
+
+// It breathes, so that it is found on any ground.
+void KeyRing::fit() {
+    const Rect area = places.back().area = areaOf(*now);
+    const float reach = (dynamic_cast<const Text*>(now.get()) ? 28 : 17) + 2 * std::sin(6 * age);
+    setContentSize({area.width / 2 + reach, area.height / 2 + reach});
+    setPosition(getParent()->toLocal(middleOf(area) + bow));
 }
 
 // --- Keys ---
@@ -297,20 +318,7 @@ void KeyRing::onKey(int key) {
     if (key == keyRight) move({1, 0});
     if (key == keyUp) move({0, 1});
     if (key == keyDown) move({0, -1});
-    sinceKey = 0;
-}
-
-// What is typed beside a page's only field goes there. Space is a key of its own.
-void KeyRing::hearWordsFor(const std::vector<Widget*>& choices) {
-    const auto isField = [](const Widget* choice) { return dynamic_cast<const TextField*>(choice); };
-    if (std::ranges::count_if(choices, isField) != 1) return Input::get().endTyping(this);
-    Input::get().setTypingListener(
-        this, [this, field = Weak<Widget>(*std::ranges::find_if(choices, isField))](Str text) {
-            if (text == " ") return Input::get().isKeyDown(keyFire) ? void() : Input::get().key(keyFire, true);
-            layOn(nullptr);
-            layOn(field);
-            if (field) Input::get().type(text);
-        });
+    sinceNews = 0;
 }
 
 void KeyRing::repeatHeldKey(float dt) {
@@ -320,90 +328,64 @@ void KeyRing::repeatHeldKey(float dt) {
     untilRepeat = secondsBetweenRepeats;
 }
 
-// The player knows where it is: he has seen it there, and the guide hasn't just come to the very button where it lay.
-// While it was hidden there, everybody expects the main thing, or what closes the page; but no answer to a question.
-bool KeyRing::isExpected() {
-    const bool wasShown = isVisible();
-    const Widget* last = now.widget;
-    const Vec2 before = middleOf(now.area);
-    look();
-    if (!now.widget) return false;
-    if (wasShown) return (middleOf(now.area) - before).length() < 3 * margin;
-    const bool leadsBack = KeyMark::names(*now.widget, keyBack);
-    const bool isAnswer = leadsBack && std::ranges::any_of(choices(), [this](const Widget* choice) {
-                              return choice != now.widget && KeyMark::names(*choice, '\r');
-                          });
-    return now.widget == last && !isAnswer && (isOpenField(last) || KeyMark::names(*last, '\r') || leadsBack);
-}
-
-// As a finger does. Whoever hammers on the key means what was there before.
+// As a finger does. While the mouse hides the ring, the next step is meant.
 void KeyRing::press() {
-    if (!isExpected() || (isNew && sinceKey <= secondsToSee)) return;
+    Widgets open = choices();
+    Widget* pressed = now;
+    if ((isNew && sinceNews < secondsToSee) || !std::ranges::count(open, pressed)) return;
+    if (!isVisible() && !isExpected(*pressed, open)) return;
+    if (dynamic_cast<const ScrollView*>(pressed)) return move({0, -1});  // a text rolls on
+    if (isField(pressed)) {                                              // the next one, or what the words are for
+        std::erase(open, pressed);
+        pressed = mainOf(open);
+        if (isField(pressed)) return layOn(pressed);
+    }
+    const auto place = pressed ? sight::openPlaceOf(*pressed, sight::shownNodes()) : std::nullopt;
+    if (!place) return;
     isNew = false;
-    if (dynamic_cast<const ScrollView*>(now.widget.get())) return move({0, -1});  // a text rolls on
-    if (isOpenField(now.widget)) layOn(mainOf(choices(), now.widget));            // the words are for the yellow button
-    const auto place = now.widget ? sight::openPlaceOf(*now.widget, sight::shownNodes()) : std::nullopt;
-    if (!place) return void(now.widget && bringIntoView(*now.widget));
-    if (!KeyMark::names(*now.widget, '\r')) isPlaced = true;  // that may move on to another
     touchedAt = *place;
     Input::get().touch(TouchType::began, touchedAt, ringFinger);
 }
 
-// A tab that is open leads into its page.
 void KeyRing::lift() {
     Input::get().touch(TouchType::ended, touchedAt, ringFinger);
-    if (!now.widget || !isTab(*now.widget) || now.widget->hasListener()) return;
-    Widget* first = mainThing(true);
-    if (!first) first = mainThing(false);
-    if (!first) return;
-    layOn(first);
-    isPlaced = true;
-    isNew = true;
-}
-
-Widget* KeyRing::mainThing(bool isListed) const {
-    std::vector<Widget*> content = choices();
-    std::erase_if(content, [=](const Widget* choice) {
-        return isTab(*choice) || isMoney(choice) || KeyMark::names(*choice, keyBack) ||
-               isListed != (listOf(choice->getParent()) != nullptr);
-    });
-    return mainOf(content, nullptr);
+    entersPage = isTab(now);
 }
 
 void KeyRing::move(Vec2 way) {
-    if (!isExpected()) return;
-    isNew = false;
-    auto* text = dynamic_cast<ScrollView*>(now.widget.get());
-    if (text && scrollBy(*text, {0, -shareOfPage * now.area.height * way.y}, true)) return;
-    const bool leadsBack =
-        way == cameBy * -1 && std::ranges::count(choices(), cameFrom.get());  // undoes the last arrow
-    Widget* next = leadsBack ? cameFrom.get() : nextInList(way);
-    if (!next) next = nextOf(choices(), now.widget, now.area, way);
-    if (!next && way.x != 0 && listOf(now.widget)) next = mainThing(false);  // the way out of a long list
-    if (!next) bow = way * nod;
-    if (!next) return void(bringIntoView(*now.widget));
-    const Weak<Widget> from = listOf(now.widget) ? nullptr : now.widget.get();  // whose rows come and go
+    if (!isVisible()) return;
+    Rect from = places.back().area;
+    auto* text = dynamic_cast<ScrollView*>(now.get());
+    if (text && scrollBy(*text, {0, -shareOfPage * from.height * way.y}, true) != Vec2()) return;
+    const Widgets open = choices();
+    const bool undoes = way == cameBy * -1 && std::ranges::count(open, cameFrom.get());
+    Widget* next = undoes ? cameFrom.get() : nextInList(from, way);
+    if (!next) next = nextOf(open, now, from, way);
+    if (!next && way.x != 0 && listOf(now)) next = mainOfPage(open, false);  // the way out of a long list
+    if (!next) return void(bow = way * nod);
+    const Weak<Widget> left = listOf(now) ? nullptr : now.get();  // whose rows come and go
     layOn(next);
-    cameFrom = from;
+    isNew = false;
+    cameFrom = left;
     cameBy = way;
-    isPlaced = true;
     update(0);
 }
 
 // The rest of a list comes before what lies behind its end. A long one only holds the rows in sight.
-Widget* KeyRing::nextInList(Vec2 way) {
-    ScrollView* list = viewAround(now.widget->getParent(), way);
-    std::vector<Widget*> seen = choices();
-    if (isScrolledAway(now.widget, seen)) {
-        std::erase_if(seen, [this](const Widget* choice) { return listOf(choice) != listOf(now.widget); });
-        return nextOf(seen, nullptr, now.area, way);
-    }
+Widget* KeyRing::nextInList(Rect& from, Vec2 way) const {
+    ScrollView* list = viewAround(now->getParent(), way);
+    const Rect row = rowOf(*now);
     for (int step = 0; list && step < 3; ++step) {
-        if (Widget* next = nextOf(choicesIn(*list), now.widget, now.area, way)) return next;
-        const auto moved = scrollBy(*list, {-way.x * now.area.width, -way.y * now.area.height}, false);
-        if (!moved) break;
-        now.area.x += moved->x;
-        now.area.y += moved->y;
+        Widgets rows;  // also those out of sight
+        for (Node* node : NodeTree::inDrawingOrder(*list)) {
+            auto* widget = dynamic_cast<Widget*>(node);
+            if (widget && widget != list && widget->isShown() && isChoice(*widget)) rows.push_back(widget);
+        }
+        if (Widget* next = nextOf(rows, now, from, way)) return next;
+        const Vec2 moved = scrollBy(*list, {-way.x * row.width, -way.y * row.height});
+        if (moved == Vec2()) break;
+        from.x += moved.x;
+        from.y += moved.y;
     }
     return nullptr;
 }
@@ -425,9 +407,10 @@ void KeyRing::goBack() {
 
 // --- Where it lies ---
 
-std::vector<Widget*> KeyRing::choices() const {
+// All that a finger could press now.
+KeyRing::Widgets KeyRing::choices() const {
     std::vector<Node*> shown = sight::shownNodes();
-    std::vector<Widget*> open;
+    Widgets open;
     std::erase_if(shown, [&](Node* node) {
         auto* widget = dynamic_cast<Widget*>(node);
         const bool isOne = widget && isChoice(*widget);
@@ -442,87 +425,62 @@ std::vector<Widget*> KeyRing::choices() const {
         return (sinceFight < secondsToRest && !isOnly(widget)) || !sight::openPlaceOf(*widget, shown);
     });
     const auto only = std::ranges::find_if(open | std::views::reverse, isOnly);
-    return only == open.rend() ? open : std::vector{*only};
+    return only == open.rend() ? open : Widgets{*only};
 }
 
+// It stays while what it lies on can be pressed. Else it is where it was before something came over that, or near what
+// has gone, or the page is new: there it begins, and looks again until it has been seen.
 void KeyRing::look() {
-    sinceLook = 0;
-    if (!isByKeys) isPlaced = false;
-    const std::vector<Widget*> open = choices();
-    const bool hasClosed = openPages() < now.pages;  // the menu's wheel stays there meanwhile
-    now.pages = std::min(now.pages, openPages());
-    const bool isThere =
-        !hasClosed && (std::ranges::count(open, now.widget.get()) > 0 || isScrolledAway(now.widget, open));
+    untilLook = secondsBetweenLooks;
+    const Widgets open = choices();
+    if (open.empty() || NetWaitingUI::getInstance()->isOnStage()) return;
+    const int pages = openPages();
+    const auto isOpen = [&](const Place& place) {
+        return place.pages == pages && std::ranges::count(open, place.widget.get());
+    };
+    const auto hasGone = [=](const Place& place) {
+        return place.pages == pages && !(place.widget && place.widget->isShown() && sight::takesTouches(*place.widget));
+    };
+    if (std::exchange(begins, false) && isNew && sinceNews < secondsToBuild) places.pop_back();
+    if (!isByKeys) places.clear();
+    std::erase_if(places, [=](const Place& place) { return place.pages > pages; });
+    while (places.size() > 1 && hasGone(places.back()) && hasGone(places.end()[-2])) places.pop_back();
 
-    if (const auto field = std::ranges::find_if(open, isOpenField); field != open.end()) {
-        if (*field == now.widget) return;
-        if (!hasClosed) keepPlace();
-        layOn(*field);
-        isPlaced = true;
-        return;
+    const auto isKnown = [this](const Widget* choice) { return std::ranges::count(known, choice, &Weak<Widget>::get); };
+    const bool isOldPage = std::ranges::any_of(open, isKnown);
+    known.assign(open.begin(), open.end());
+    const auto field = std::ranges::find_if(open, isOpenField);
+    const auto last = std::ranges::find_if(places | std::views::reverse, isOpen);
+    if (last != places.rend()) {
+        places.resize(places.rend() - last);
+        layOn(field == open.end() ? places.back().widget.get() : *field);
+    } else if (isOldPage && !places.empty() && hasGone(places.back())) {
+        layOn(nearestTo(places.back().area, open));
+    } else {
+        places.emplace_back();
+        begins = true;
+        layOn(field == open.end() ? mainOf(open) : *field);
     }
-    hearWordsFor(open);
-    const bool isSettled = isVisible() && sinceKey > secondsToSettle && openPages() == now.pages;
-    const bool isField = dynamic_cast<const TextField*>(now.widget.get());  // once it is closed, the page goes on
-    if (isThere && !isField && (isPlaced || isSettled)) return;
-    const bool isShown = now.widget && now.widget->isShown();
-    if (isShown && !isThere && (middleOf(areaOf(*now.widget)) - middleOf(now.area)).length() > slide) return;
-    if (!isThere && !hasClosed) keepPlace();
-    goOn(open, isThere);
+    if (entersPage) enterPage(open);
 }
 
-void KeyRing::keepPlace() {
-    const bool isKept = isPlaced || isOpenField(now.widget);
-    if (isKept && !isMoney(now.widget) && !now.isGone()) covered.push_back(now);
+// From a tab that has been pressed.
+void KeyRing::enterPage(const Widgets& open) {
+    entersPage = false;
+    Widget* first = mainOfPage(open, true);
+    if (!first) first = mainOfPage(open, false);
+    if (first && startOf(*first) != Start::deed) layOn(first);
 }
 
-// Back to where it was, or to the main thing. From what has gone in an open page it isn't far, and there the ring
-// stays.
-void KeyRing::goOn(const std::vector<Widget*>& open, bool isThere) {
-    const auto isBesideIt = [this](Widget* choice) { return pageOf(choice) == now.page; };
-    const bool hasGone = !isThere && now.page && std::ranges::any_of(open, isBesideIt);
-    Widget* next = takeLast(open);
-    isPlaced = next || hasGone;
-    if (!next) next = mainOf(open, now.widget, hasGone ? &now.area : nullptr);
-    if (next && next != now.widget) {
-        isNew = true;
-        sinceKey = std::min(sinceKey, secondsToSee / 3);
-    }
-    layOn(next);
-}
-
-// Where the player had the ring before another page came. A list may have been drawn anew: then what stands in its
-// place now.
-Widget* KeyRing::takeLast(const std::vector<Widget*>& choices) {
-    std::erase_if(covered, [](const Spot& spot) { return spot.isGone() || spot.pages > openPages(); });
-    for (size_t i = covered.size(); i-- > 0;) {
-        const Spot& spot = covered[i];
-        const bool isRedrawn = spot.page && (listOf(spot.widget) || !(spot.widget && spot.widget->isOnStage()));
-        const auto isThere = [&](Widget* choice) {
-            if (!isRedrawn) return choice == spot.widget;
-            return pageOf(choice) == spot.page &&
-                   (sight::middleOf(*choice) - middleOf(spot.area)).length() < 3 * margin;
-        };
-        const auto found = std::ranges::find_if(choices, isThere);
-        if (found == choices.end() || spot.pages < openPages()) continue;
-        covered.resize(i);
-        return *found;
-    }
-    return nullptr;
-}
-
+// A field is typed into as long as the ring lies on it.
 void KeyRing::layOn(Widget* widget) {
-    if (widget == now.widget) return;
-    if (auto* field = dynamic_cast<TextField*>(now.widget.get())) field->setTyping(false);
-    now = {widget, widget ? pageOf(widget) : now.page.get(), widget ? areaOf(*widget) : now.area, openPages()};
-    cameFrom = nullptr;
+    places.back() = {widget, areaOf(*widget), openPages()};
+    if (auto* last = dynamic_cast<TextField*>(now.get()); last && last != widget) last->setTyping(false);
     if (auto* field = dynamic_cast<TextField*>(widget)) field->setTyping(true);
-    if (widget && isByKeys && bringIntoView(*widget)) sinceLook = -secondsToScroll;
-}
-
-// It breathes, so that it is found on any ground.
-void KeyRing::fit() {
-    const float reach = (dynamic_cast<const Text*>(now.widget.get()) ? 28 : 17) + 2 * std::sin(6 * age);
-    setContentSize({now.area.width / 2 + reach, now.area.height / 2 + reach});
-    setPosition(getParent()->toLocal(middleOf(now.area) + bow));
+    if (widget == now) return;
+    now = widget;
+    isNew = true;
+    sinceNews = 0;
+    cameFrom = nullptr;
+    if (isByKeys) bringIntoView(*widget);
 }

@@ -14,7 +14,6 @@
 #include "account/guild/AccountGuild.h"
 #include "account/names.h"
 #include "base/names.h"
-#include "engine/widgets/key_mark.h"
 #include "net/send.h"
 
 namespace {
@@ -122,7 +121,6 @@ void JoinGuildPanelUI::openPage(Page open) {
     tabs.open(open);
     for (int number = 0; Node * page : std::initializer_list<Node*>{joinPage, createPage, findPage})
         page->setVisible(number++ == open);
-    KeyMark::putEnter(*tabs[finding], open == joining);  // it joins nobody by mistake
 }
 
 void JoinGuildPanelUI::switchJoinPanel() {

@@ -19,6 +19,7 @@
 #include "account/events.h"
 #include "account/names.h"
 #include "account/terms/levels.h"
+#include "engine/widgets/key_mark.h"
 #include "rules/effects/effect_rules.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/avatar/firepower.h"
@@ -140,6 +141,7 @@ void SpellItem::showLearnt(const qd::GameSpell& spell) {
     upButton->getTitle()->setTextColor(canRise ? Color4{200, 100, 60, 255} : Color4{100, 100, 100, 255});
     upButton->isStepwise = check == qd::UPGRADE_POSSIBLE;
     dot->setVisible(upButton->isStepwise);
+    KeyMark::putEnter(*upButton, upButton->isStepwise);
     goldText->setString(std::to_string(gold));
     colourPrice(goldText, gold);
     if (isFixed(spell)) {

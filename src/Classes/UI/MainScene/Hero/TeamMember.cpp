@@ -124,6 +124,7 @@ bool TeamMember::showWorn(WeaponPositionUI& slot, int position) const {
     slot.setWeaponFrame(qualityOfRank(piece->rank).equipFrame);
     slot.setLevel(piece->level);
     piece->canBeRaised() ? slot.showNewsMark() : slot.hideNewsMark();
+    slot.setNextStep(piece->canBeRaised());
     if (std::exchange(avatar ? piece->clothes->isNew : piece->equipment->isNew, false)) {
         slot.addAni(newGarmentLight, "stand");
     }

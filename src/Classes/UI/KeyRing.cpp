@@ -448,11 +448,11 @@ void KeyRing::look() {
 
     const auto isKnown = [this](const Widget* choice) { return std::ranges::count(known, choice, &Weak<Widget>::get); };
     const bool isOldPage = std::ranges::any_of(open, isKnown);
-    known.assign(open.begin(), open.end());
     const auto field = std::ranges::find_if(open, isOpenField);
     const auto last = std::ranges::find_if(places | std::views::reverse, isOpen);
     if (last != places.rend()) {
         places.resize(places.rend() - last);
+        known.assign(open.begin(), open.end());
         layOn(field == open.end() ? places.back().widget.get() : *field);
     } else if (isOldPage && !places.empty() && hasGone(places.back())) {
         layOn(nearestTo(places.back().area, open));

@@ -458,7 +458,7 @@ void KeyRing::look() {
         layOn(nearestTo(places.back().area, open));
     } else {
         places.emplace_back();
-        begins = true;
+        begins = field == open.end();  // that one is chosen already
         layOn(field == open.end() ? mainOf(open) : *field);
     }
     if (entersPage) enterPage(open);

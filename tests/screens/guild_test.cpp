@@ -64,8 +64,11 @@ TEST_F(GuildHall, APopUpAboutSomebodyWhoHasGoneClosesAndThoseWhoAreThrownOutLeav
     expel(account().getStringId());
     screens.hideOutermostLayer();
     pass();
-    EXPECT_EQ(screens.getRuningNodesCount(), 0);
     EXPECT_EQ(myGuild(), nullptr);
+    EXPECT_EQ(screens.getRuningNodesCount(), 1);
+    for (const TouchType type : {TouchType::began, TouchType::ended}) Input::get().touch(type, {5, 5});
+    pass();
+    EXPECT_EQ(screens.getRuningNodesCount(), 0);
 }
 
 TEST_F(GuildHall, OpenPagesFollowWhatOthersDoWithinOnePoll) {

@@ -333,7 +333,7 @@ void KeyRing::press() {
     Widgets open = choices();
     Widget* pressed = now;
     if ((isNew && sinceNews < secondsToSee) || !std::ranges::count(open, pressed)) return;
-    if (!isVisible() && !isExpected(*pressed, open)) return;
+    if (!isVisible() && !isOpenField(pressed) && !isExpected(*pressed, open)) return;
     if (dynamic_cast<const ScrollView*>(pressed)) return move({0, -1});  // a text rolls on
     if (isField(pressed)) {                                              // the next one, or what the words are for
         std::erase(open, pressed);

@@ -32,8 +32,9 @@ struct TaskBook {
     STORED(TaskBook, claimedOn, handedOver, claimed)
 };
 
-// Two lines have changed: the fifth task of one was that for level 30, now its last, when the story had 24. And the
-// key's gifts came with its code, so that its task brought the level alone.
+// Three lines have changed: the fifth task of one was that for level 30, now its last, when the story had 24. The
+// story's last six have lines of their own. And the key's gifts came with its code, so that its task brought the level
+// alone.
 TaskBook& bookOf(Player& player) {
     constexpr int story = 1, growing = 2, levelAlone = 8, key = 9;
     constexpr uint32_t taskForLevel = 900;
@@ -46,6 +47,7 @@ TaskBook& bookOf(Player& player) {
         const auto* line = getTemplate<TasksLineTemplate>(id);
         std::vector<unsigned> tasks = line ? line->taskList : std::vector<unsigned>{};
         if (id == growing && isOldest) std::swap(tasks[4], tasks.back());
+        if (id == story) tasks.insert(tasks.end(), {128, 129, 130, 131, 132, 133});
         for (const unsigned task : tasks | std::views::take(claimed.count)) book.claimedOn[task] = claimed.day;
     }
     return book;

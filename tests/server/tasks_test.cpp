@@ -82,6 +82,9 @@ TEST_F(Tasks, whatAnEarlierVersionHasPaidIsNotPaidAgainAndNothingIsMissing) {
     EXPECT_THAT(claimedNow(26, someOfToday), testing::ElementsAre(207));
     EXPECT_THAT(claimedNow(32, someOfToday), testing::ElementsAre(207, 208, 209, 210, 205));
 
+    claimedNow(32, R"({"claimed": [[1, {"day": 20000, "count": 33}]], "handedOver": []})");
+    for (const int line : {story, 23, 24}) EXPECT_EQ(shown(line), "") << "midnight's were the story's last";
+
     // The gold came with the key's code, and since comes with its task.
     const auto claimKey = [&](const std::string& book) {
         const int64_t gold = money("gold");

@@ -67,6 +67,8 @@ TEST_F(WindowStack, ScreensComeBackAfterABattle) {
     scene->addChild(root);
     screens.setRootNode(root);
     takeHeard();
+    b->show();
+    EXPECT_THAT(takeHeard(), IsEmpty()) << "it comes with the others";
     screens.recoveryOpenWindows();
     EXPECT_THAT(takeHeard(), ElementsAre("a on top", "b on top"));
     EXPECT_EQ(b->getLocalZOrder(), 30);

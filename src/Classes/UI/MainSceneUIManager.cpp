@@ -82,7 +82,7 @@ void MainSceneUIManager::show(KLWidget* screen) {
     if (!rootNode || !screen) return;
     const Ref<KLWidget> kept = screen;
     leaveNowIfClosed(screen);
-    if (screen->getParent()) return;
+    if (screen->getParent() || isCachKLWidget(screen)) return;
     if (!screens.empty()) {
         const Ref<KLWidget> last = screens.back();
         last->setFocused(false);
@@ -195,14 +195,13 @@ KLWidget* MainSceneUIManager::getNode(Str className) {
 
 void MainSceneUIManager::loadNode(Str className, Fn<KLWidget*> callback, bool reuse) {
     raise(ev::showLoadUI);
-    const auto deliver = [callback](KLWidget* screen) {
+    const auto deliver = [this, callback](KLWidget* screen) {
+        const Ref<KLWidget> kept = screen;
+        takeUp(screen);
         callback(screen);
         raise(ev::hideLoadUI);
     };
-    if (const Ref<KLWidget> open = reuse ? findNode(className) : nullptr) {
-        takeUp(open);
-        return deliver(open);
-    }
+    if (KLWidget* open = reuse ? findNode(className) : nullptr) return deliver(open);
 
     const std::string layout = layoutPathOf(className);
     const auto failed = [className, layout] {

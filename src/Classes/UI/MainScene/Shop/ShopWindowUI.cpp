@@ -181,7 +181,7 @@ void ShopWindowUI::timeOver(const qd::GameShop& shop) {
     std::erase_if(shops, [&](const auto& other) { return other.get() == &shop; });
     if (&shop != shown.get()) return;
     unschedule("RefreshDuration");
-    endAtNextPress();
+    isShown() ? endAtNextPress() : close();  // nobody misses it below another page
 }
 
 // --- A crate ---

@@ -2,8 +2,6 @@
 // the day's last battle on a smaller prize.
 #pragma once
 
-#include <algorithm>
-
 #include "Classes/Template/ActivityTemplate.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
@@ -13,7 +11,8 @@ inline std::string keyOfDifficulty(const qd::ActivityTemplate& activity) {
 }
 
 inline int difficultyOf(const qd::ActivityTemplate& activity) {
-    return std::min(Settings::get().getInt(keyOfDifficulty(activity)), int(activity.stageList.size()) - 1);
+    const int chosen = Settings::get().getInt(keyOfDifficulty(activity));
+    return size_t(chosen) < activity.stageList.size() ? chosen : 0;
 }
 
 inline void rememberDifficulty(const qd::ActivityTemplate& activity, int index) {

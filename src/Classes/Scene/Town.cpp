@@ -5,7 +5,6 @@
 
 #include "Classes/Scene/Npc.h"
 #include "Classes/Scene/SpineClick.h"
-#include "Classes/UI/KeyRing.h"
 #include "Classes/UI/ResourceName.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/SkeletonResourceManager.h"

@@ -100,11 +100,7 @@ void ExpBarUI::onTouch(TouchType type) {
 void ItemMedicineUsePageUI::initFields() {
     setResourcebarShowType(ResourcebarBelow);
     body.closeBy(closeButton, backdrop);
-    tabs.tapped = [this](int tab) {
-        tabs.open(tab);
-        fighters.show({});
-        refresh();
-    };
+    tabs.tapped = [this](int type) { selectType(type); };
     fighters.fill = [this](ExpBarRowUI& row, const std::vector<uint64_t>& ids) { fillRow(row, ids); };
     fighters.after = moreBelow;
     fighters.addScrollBar();
@@ -116,9 +112,15 @@ void ItemMedicineUsePageUI::refreashData(uint64_t itemId) {
     showPotion();
 }
 
+void ItemMedicineUsePageUI::selectType(int type) {
+    tabs.open(type);
+    fighters.show({});
+    refresh();
+}
+
 void ItemMedicineUsePageUI::refresh() {
-    fighters.show(inRowsOf(2, tabs.getOpen() == 0 ? idsOfFighters(account().getGameAvatarList())
-                                                  : idsOfFighters(account().getGamePartnerList())));
+    fighters.show(inRowsOf(2, tabs.getOpen() == avatars ? idsOfFighters(account().getGameAvatarList())
+                                                        : idsOfFighters(account().getGamePartnerList())));
     showPotion();
 }
 

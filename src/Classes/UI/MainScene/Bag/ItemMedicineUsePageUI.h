@@ -55,7 +55,10 @@ class ExpBarRowUI : public Screen<ExpBarRowUI> {
 // Pours one kind of experience potion into heroes or partners.
 class ItemMedicineUsePageUI : public Screen<ItemMedicineUsePageUI> {
  public:
+    enum ButtonType { avatars, partners };
+
     void refreashData(uint64_t potionItemId);
+    void selectType(int type);
 
     void initFields() override;
     void refresh() override;

@@ -60,11 +60,7 @@ std::string MemberManageItemUI::getTimeStr(int64_t seconds) {
 void GuildMemberManagePanelUI::initFields() {
     sheet->setTouchEnabled(true);  // a tap on it doesn't close the list
     tap(backdrop, 1, [this] { popup.close(); });
-    tabs.tapped = [this](int tab) {
-        tabs.open(tab);
-        members.show({});
-        refresh();
-    };
+    tabs.tapped = [this](int tab) { setMemberManageUIType(columns[tab].first); };
     members.before = up;
     members.after = down;
     members.rowPosition = {22.5f, 0};
@@ -82,6 +78,12 @@ void GuildMemberManagePanelUI::initFields() {
 void GuildMemberManagePanelUI::onGainFocus() {
     KLWidget::onGainFocus();
     net().getMyGuildMembers(true);
+}
+
+void GuildMemberManagePanelUI::setMemberManageUIType(MemberMngItemUIType type) {
+    tabs.open(int(type) - int(MemberMngItemUIType::lastLogin));
+    members.show({});
+    refresh();
 }
 
 void GuildMemberManagePanelUI::refresh() {

@@ -40,6 +40,7 @@ class MemberManageItemUI : public Screen<MemberManageItemUI> {
 // All members with one column, by which they are sorted. A tap on one leads to the roles.
 class GuildMemberManagePanelUI : public Screen<GuildMemberManagePanelUI> {
  public:
+    void setMemberManageUIType(MemberMngItemUIType type);
     void initFields() override;
     void refresh() override;
     void onGainFocus() override;

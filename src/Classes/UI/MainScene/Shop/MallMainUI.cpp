@@ -26,7 +26,8 @@ void MallMainUI::initFields() {
     columns.addScrollBar(true);
     columns.fill = [this](ShelfColumn& column, const std::vector<uint32_t>& ids) { column.setGoods(ids, shown); };
     tap(restockButton, [this] { restock(); });
-    tabs.tapped = [this](int tab) { showShelf(*shelves[tab]); };
+    tabs.tapped = [this](int tab) { raise(ev::MallShelfSelected, *shelves[tab]); };
+    on(ev::MallShelfSelected, [this](qd::GameMallShelf& shelf) { showShelf(shelf); });
     on(qd::ev::MallShelfUpdated, [this](qd::GameMallShelf& shelf) {
         if (&shelf == shown.get()) showShelf(shelf);
     });
@@ -53,7 +54,7 @@ void MallMainUI::refreshShelfs() {
     shelves.resize(std::min(shelves.size(), std::size(signs)));
     for (size_t i = 0; i < std::size(signs); ++i) {
         signs[i]->setVisible(i < shelves.size());
-        if (i < shelves.size()) signs[i]->setShelf(shelves[i]->getTemplate());
+        if (i < shelves.size()) signs[i]->initWithGameShelf(*shelves[i]);
     }
     if (!shelves.empty()) showShelf(std::ranges::count(shelves, shown) ? *shown : *shelves.front());
     const int resetHour = qd::ServerConfigTemplate::getInstance()->resetGameTimeHourByDay;
@@ -104,10 +105,10 @@ void MallMainUI::restock() {
 
 // --- Tabs ---
 
-void MallShelfItem::setShelf(const qd::IMallShelfTemplate& shelf) {
-    showPicture(chosenLook, shelf.picSelect);
-    showPicture(plainLook, shelf.picUnselect);
-    for (Text* name : names) name->setString(shelf.name);
+void MallShelfItem::initWithGameShelf(const qd::GameMallShelf& shelf) {
+    showPicture(chosenLook, shelf.getTemplate().picSelect);
+    showPicture(plainLook, shelf.getTemplate().picUnselect);
+    for (Text* name : names) name->setString(shelf.getTemplate().name);
 }
 
 // --- Crates ---

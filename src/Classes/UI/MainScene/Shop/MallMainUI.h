@@ -9,7 +9,7 @@
 // The tab of a shelf.
 class MallShelfItem : public Screen<MallShelfItem> {
  public:
-    void setShelf(const qd::IMallShelfTemplate&);
+    void initWithGameShelf(const qd::GameMallShelf&);
 
  private:
     Child<ImageView> plainLook{this, "panel/plain"};

@@ -4,8 +4,9 @@
 #include "Classes/UI/MsgName.h"
 
 namespace qd {
+class GameMallShelf;
 struct GameGoods;
-}
+}  // namespace qd
 
 namespace MsgName {
 
@@ -18,5 +19,6 @@ namespace ev {
 
 inline constexpr Ev<None> EventTraderEntrancePage{"EventTraderEntrancePage"};
 inline constexpr Ev<None> EventRandomTraderEntrancePage{"EventRandomTraderEntrancePage"};
+inline constexpr Ev<qd::GameMallShelf> MallShelfSelected{"MallShelfSelected"};
 
 }  // namespace ev

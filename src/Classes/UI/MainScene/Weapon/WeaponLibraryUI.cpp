@@ -58,11 +58,7 @@ std::vector<qd::GameWeapon*> WeaponManager::getGeneralWeapon(unsigned type) cons
 void WeaponLibraryUI::initFields() {
     setResourcebarShowType(ResourcebarAbove);
     hangFromTop(beam);
-    types.tapped = [this](int type) {
-        types.open(type);
-        cards.show({});
-        refresh();
-    };
+    types.tapped = [this](int type) { setWeaponType(type); };
     barEnds = addRailAbove(cards.view());
     cards.rowPosition = {3, 3};
     cards.fill = [this](WeaponItem0& card, uint32_t tmplId) { card.refreshData(tmplId, heroId); };
@@ -82,6 +78,12 @@ void WeaponLibraryUI::refreshData(uint64_t hero) {
     refresh();
 }
 
+void WeaponLibraryUI::setWeaponType(int type) {
+    types.open(type);
+    cards.show({});
+    refresh();
+}
+
 void WeaponLibraryUI::refresh() {
     const WeaponManager& armoury = *WeaponManager::getInstance();
     std::vector<uint32_t> list;
@@ -95,10 +97,10 @@ void WeaponLibraryUI::refresh() {
     emptyNote->setVisible(list.empty());
     barEnds->setVisible(list.size() > mostWeaponsWithoutEnds);
     cards.show(std::move(list));
-    refreshTabs();
+    refreshBtnState();
 }
 
-void WeaponLibraryUI::refreshTabs() {
+void WeaponLibraryUI::refreshBtnState() {
     for (unsigned type = WeaponManager::anyType; type <= WeaponManager::privateType; ++type)
         types.show(int(type), "mark", !heroId && hasWeaponToBuild(type));
     types[WeaponManager::privateType]->setVisible(!heroId);

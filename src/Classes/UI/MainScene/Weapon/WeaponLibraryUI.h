@@ -31,7 +31,8 @@ class WeaponLibraryUI : public Screen<WeaponLibraryUI> {
     void onGainFocus() override;
 
  private:
-    void refreshTabs();
+    void setWeaponType(int type);
+    void refreshBtnState();
     static void onCreateWeapon(const qd::GameWeapon&);
 
     Child<Node> beam{this, "noAdjust_beam"};

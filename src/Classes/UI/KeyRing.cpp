@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <optional>
 #include <ranges>
 #include <tuple>
@@ -353,7 +354,7 @@ void KeyRing::lift() {
 }
 
 void KeyRing::move(Vec2 way) {
-    if (!isVisible()) return;
+    if (!shownOn) return;
     Rect from = places.back().area;
     auto* text = dynamic_cast<ScrollView*>(now.get());
     if (text && scrollBy(*text, {0, -shareOfPage * from.height * way.y}, true) != Vec2()) return;

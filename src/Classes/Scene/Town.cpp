@@ -137,7 +137,15 @@ void Town::setEntranceVisible(Str name, bool visible) {
     if (const auto found = notices.find(name); found != notices.end()) found->second->getParent()->setVisible(visible);
 }
 
-void Town::jumpToStart() { jumpToPercent(start.x, start.y); }
+void Town::jumpToStart() {
+    const Vec2 at = leftAt.value_or(start);
+    jumpToPercent(at.x, at.y);
+}
+
+void Town::onExit() {
+    leftAt = getPercent();
+    ScrollView::onExit();
+}
 
 void Town::goTo(const Node& entrance) {
     constexpr float seconds = 0.8f;

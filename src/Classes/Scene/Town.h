@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -20,7 +21,9 @@ class Town : public ScrollView {
     void setNotice(Str name, bool visible);
     void setEntranceVisible(Str name, bool visible);
 
-    void jumpToStart();
+    void jumpToStart();                                // since the login, as the player has left it
+    static inline std::optional<engine::Vec2> leftAt;  // per cent
+    void onExit() override;
     // What is to be pressed for it: itself, or, beyond the window's edge, an arrow that leads there. That is shown as
     // long as somebody asks; the town never moves by itself.
     Node* wayTo(Node* entrance);

@@ -267,6 +267,7 @@ void MainScene::loginOut() {
     listenersSinceLogin().clear();
     MainSceneUIManager::getInstance()->hideAll();
     getMainScene()->getChildByName("mainScene")->removeFromParent();
+    Town::leftAt.reset();
     qd::GameWorld::getInstance()->removeAllGameObject();
     NextScene::login();
 }

@@ -10,6 +10,7 @@
 
 #include "Classes/Scene/NextScene.h"
 #include "Classes/Scene/StartSence.h"
+#include "Classes/Scene/Town.h"
 #include "GameServer.h"
 #include "app/AppDelegate.h"
 #include "app/workshop/Tour.h"
@@ -90,6 +91,7 @@ struct Launch : testing::Test {
         Director::get().replaceScene(make<Scene>());
         frames.frame();
         NetHandler::destroyInstance();
+        Town::leftAt.reset();
         if (auto* world = qd::GameWorld::getInstance()) world->removeAllGameObject();
     }
 

@@ -28,6 +28,7 @@ struct TheTown : FingerStage {
 
     void build(const std::vector<std::string>& hidden = {}) {
         town = onScene(make<Town>(config, hidden));
+        Town::leftAt.reset();
         town->jumpToStart();
         frame();
     }

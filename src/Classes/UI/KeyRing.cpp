@@ -92,6 +92,14 @@ bool isMoney(const Node* node) {
     return bar && sight::isWithin(node, *bar);
 }
 
+// Or the town, where no page is open.
+Node* pageOf(Node* node) {
+    const Node* root = MainSceneUIManager::getInstance()->getRootNode();
+    const Node* scene = Director::get().getRunningScene();
+    while (node->getParent() && node->getParent() != root && node->getParent() != scene) node = node->getParent();
+    return node;
+}
+
 int openPages() { return MainSceneUIManager::getInstance()->getRuningNodesCount(); }
 
 const ScrollView* listOf(const Node* node) {
@@ -154,10 +162,11 @@ Widget* mainOfPage(std::vector<Widget*> choices, bool isListed) {
 // What stands in its place now, or else the nearest; a plain deed only where there is nothing else.
 Widget* nearestTo(const Rect& gone, const std::vector<Widget*>& choices) {
     const auto rank = [&](const Widget* choice) {
-        const Rect area = areaOf(*choice);
+        const Vec2 middle = middleOf(areaOf(*choice));
         const Start start = startOf(*choice);
-        const float far = (middleOf(area) - middleOf(gone)).length();
-        return std::tuple(start >= Start::deed, !gone.intersects(area), gone.intersects(area) ? start : Start(), far);
+        const bool isThere = gone.contains(middle);
+        return std::tuple(start >= Start::deed, !isThere, isThere ? start : Start(),
+                          (middle - middleOf(gone)).length());
     };
     return *std::ranges::min_element(choices, {}, rank);
 }
@@ -280,7 +289,7 @@ bool KeyRing::init() {
     const auto keys = Ref<KeyListener>::adopt(new KeyListener);
     keys->onKeyPressed = [this](int key) { onKey(key); };
     keys->onKeyReleased = [this](int key) {
-        if (key == '\r' || key == keyFire) lift();
+        if (key == '\r' || key == keyFire) Input::get().touch(TouchType::ended, touchedAt, ringFinger);
         if (key == keyBack) goBack();
     };
     Input::get().add(keys, this);
@@ -341,16 +350,12 @@ void KeyRing::press() {
         pressed = mainOf(open);
         if (isField(pressed)) return layOn(pressed);
     }
+    if (pressed && startOf(*pressed) == Start::openTab) return enterPage(open);
     const auto place = pressed ? sight::openPlaceOf(*pressed, sight::shownNodes()) : std::nullopt;
     if (!place) return;
     isNew = false;
     touchedAt = *place;
     Input::get().touch(TouchType::began, touchedAt, ringFinger);
-}
-
-void KeyRing::lift() {
-    Input::get().touch(TouchType::ended, touchedAt, ringFinger);
-    entersPage = isTab(now);
 }
 
 void KeyRing::move(Vec2 way) {
@@ -440,34 +445,30 @@ void KeyRing::look() {
         return place.pages == pages && std::ranges::count(open, place.widget.get());
     };
     const auto hasGone = [=](const Place& place) {
-        return place.pages == pages && !(place.widget && place.widget->isShown() && sight::takesTouches(*place.widget));
+        return place.pages == pages && !(place.widget && place.widget->isShown() && isChoice(*place.widget));
     };
     if (std::exchange(begins, false) && isNew && sinceNews < secondsToBuild) places.pop_back();
     if (!isByKeys) places.clear();
     std::erase_if(places, [=](const Place& place) { return place.pages > pages; });
     while (places.size() > 1 && hasGone(places.back()) && hasGone(places.end()[-2])) places.pop_back();
 
-    const auto isKnown = [this](const Widget* choice) { return std::ranges::count(known, choice, &Weak<Widget>::get); };
-    const bool isOldPage = std::ranges::any_of(open, isKnown);
+    const Node* page = places.empty() ? nullptr : places.back().page.get();
     const auto field = std::ranges::find_if(open, isOpenField);
     const auto last = std::ranges::find_if(places | std::views::reverse, isOpen);
     if (last != places.rend()) {
         places.resize(places.rend() - last);
-        known.assign(open.begin(), open.end());
         layOn(field == open.end() ? places.back().widget.get() : *field);
-    } else if (isOldPage && !places.empty() && hasGone(places.back())) {
+    } else if (page && hasGone(places.back()) && std::ranges::count(open, page, pageOf)) {
         layOn(nearestTo(places.back().area, open));
     } else {
         places.emplace_back();
         begins = field == open.end();  // that one is chosen already
         layOn(field == open.end() ? mainOf(open) : *field);
     }
-    if (entersPage) enterPage(open);
 }
 
-// From a tab that has been pressed.
+// From its tab, pressed once more.
 void KeyRing::enterPage(const Widgets& open) {
-    entersPage = false;
     Widget* first = mainOfPage(open, true);
     if (!first) first = mainOfPage(open, false);
     if (first && startOf(*first) != Start::deed) layOn(first);
@@ -475,7 +476,7 @@ void KeyRing::enterPage(const Widgets& open) {
 
 // A field is typed into as long as the ring lies on it.
 void KeyRing::layOn(Widget* widget) {
-    places.back() = {widget, areaOf(*widget), openPages()};
+    places.back() = {widget, pageOf(widget), areaOf(*widget), openPages()};
     if (auto* last = dynamic_cast<TextField*>(now.get()); last && last != widget) last->setTyping(false);
     if (auto* field = dynamic_cast<TextField*>(widget)) field->setTyping(true);
     if (widget == now) return;

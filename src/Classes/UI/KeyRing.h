@@ -33,6 +33,7 @@ class KeyRing : public engine::ImageView {
     using Widgets = std::vector<engine::Widget*>;
     struct Place {
         engine::Weak<engine::Widget> widget;
+        engine::Weak<engine::Node> page;
         engine::Rect area;  // in the world
         int pages = 0;      // that were open
     };
@@ -40,7 +41,6 @@ class KeyRing : public engine::ImageView {
     void onKey(int key);
     void repeatHeldKey(float dt);
     void press();
-    void lift();
     void move(engine::Vec2 way);
     void goBack();
 
@@ -56,12 +56,10 @@ class KeyRing : public engine::ImageView {
     const std::function<bool()> isFought;
 
     engine::Weak<engine::Widget> now;
-    std::vector<Place> places;                        // that one, and before it those that something has come over
-    std::vector<engine::Weak<engine::Widget>> known;  // what could be pressed at its last look
-    bool isNew = false;                               // there, by itself
-    bool begins = false;                              // on a page that may still be building
-    bool entersPage = false;                          // from a tab that was pressed
-    engine::Weak<engine::Widget> cameFrom;            // by the last arrow: the opposite one leads back
+    std::vector<Place> places;              // that one, and before it those that something has come over
+    bool isNew = false;                     // there, by itself
+    bool begins = false;                    // on a page that may still be building
+    engine::Weak<engine::Widget> cameFrom;  // by the last arrow: the opposite one leads back
     engine::Vec2 cameBy;
     engine::Vec2 touchedAt;
     engine::Vec2 bow;  // after an arrow that leads nowhere

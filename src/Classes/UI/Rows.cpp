@@ -43,7 +43,7 @@ void RowList::tryRefill() {
 
 void RowList::reload(int rows) {
     count = rows;
-    reloadInPlace(table);
+    table->reloadInPlace();
     scrollViewDidScroll(table);
 }
 

@@ -44,17 +44,6 @@ Node* addRailAbove(ScrollView* row) {
     return ends;
 }
 
-void reloadInPlace(TableView* table) {
-    const auto room = [table] {
-        const Size view = table->getViewSize(), all = table->getInnerContainerSize();
-        return Vec2{view.width - all.width, view.height - all.height};
-    };
-    const Vec2 scrolled = table->getContentOffset() - Vec2{0, room().y};
-    table->reloadData();
-    const Vec2 most = room();
-    table->setContentOffset({std::clamp(scrolled.x, most.x, 0.0f), std::clamp(most.y + scrolled.y, most.y, 0.0f)});
-}
-
 void scrollRowTo(ScrollView* row, float x) {
     const float farthest = std::min(0.0f, row->getContentSize().width - row->getInnerContainerSize().width);
     row->setContentOffset({std::clamp(x, farthest, 0.0f), 0});

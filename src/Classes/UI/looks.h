@@ -16,4 +16,3 @@ void hangFromTop(Node* beam);
 // Lays a scroll bar over a row of cards. Gives the knobs at its ends, which only long rows show.
 Node* addRailAbove(ScrollView* row);
 void scrollRowTo(ScrollView* row, float x);  // but not beyond its ends
-void reloadInPlace(TableView*);              // as far from its start as it was, if the new rows reach so far

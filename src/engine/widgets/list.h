@@ -178,6 +178,7 @@ struct TableView : ScrollView {
     Size getViewSize() const;
 
     void reloadData();              // asks everything again and shows the first row
+    void reloadInPlace();           // as far from its start as it was, if the new rows reach so far
     void updateCellAtIndex(int);    // builds one row anew and keeps the offset
     TableCell* getCell(int) const;  // null when the row is out of sight
     TableCell* takeFreeCell();      // one that has left the view, to be filled anew; null when there is none
@@ -191,6 +192,7 @@ struct TableView : ScrollView {
     void onMoved() override;
 
  private:
+    void measureRows();
     void showRows();
     void showRow(int);
     void hideRow(int);

@@ -33,7 +33,28 @@ void TableView::onEnter() {
 }
 
 void TableView::reloadData() {
+    measureRows();
+    if (getDirection() != Way::horizontal && !topDown) setContentOffset({0, 0});
     loaded = true;
+    onMoved();
+}
+
+void TableView::reloadInPlace() {
+    const auto room = [this] {
+        const Size view = getContentSize(), all = getInnerContainerSize();
+        return Vec2{view.width - all.width, view.height - all.height};
+    };
+    const Vec2 scrolled = getContentOffset() - Vec2{0, room().y};
+    measureRows();
+    const Vec2 most = room();
+    setContentOffset({std::clamp(scrolled.x, most.x, 0.0f), std::clamp(most.y + scrolled.y, most.y, 0.0f)});
+    loaded = true;
+    onMoved();
+}
+
+// None is shown meanwhile.
+void TableView::measureRows() {
+    loaded = false;
     pressed = nullptr;
     while (!cells.empty()) hideRow(cells.rbegin()->first);  // the first one last: each row gets its cell back
 
@@ -47,10 +68,7 @@ void TableView::reloadData() {
         content = {std::max(content.width, size.width), std::max(content.height, size.height)};
     }
     (horizontal ? content.width : content.height) = edges.back();
-    const Vec2 before = getContentOffset();
     setInnerContainerSize(content);
-    if (!horizontal && !topDown) setContentOffset({0, 0});
-    if (getContentOffset() == before) onMoved();
 }
 
 void TableView::updateCellAtIndex(int row) {

@@ -66,7 +66,7 @@ void ItemTableViewUI::reloadData(uint8_t type) {
     if (multiSelect || !staysChosen) selectedItemId = multiSelect || items.empty() ? 0 : items.front();
     const bool fits = getRow() <= int(visibleRows) && getRow() * gridRowHeight <= getContentSize().height;
     tableView->setTouchEnabled(!fits);
-    isSame ? reloadInPlace(tableView) : tableView->reloadData();
+    isSame ? tableView->reloadInPlace() : tableView->reloadData();
     scrollViewDidScroll(tableView);
 }
 

@@ -83,7 +83,7 @@ void ScoreActivityUI::setLimitActivityScheduleStatus(const LimitActivitySchedule
     setResult(activity->resultDes, schedule->score);
     setAllServersScore(activity->allServersScore, schedule->totalScore);
     setBtn(*schedule, *activity);
-    isSame ? reloadInPlace(table) : table->reloadData();
+    isSame ? table->reloadInPlace() : table->reloadData();
 }
 
 void ScoreActivityUI::setTableView(const qd::LimitActivityTemplate& activity) {

@@ -271,6 +271,19 @@ TEST_F(StageRoad, TheMapTurnsOnlyAsFarAsTheLevelAllows) {
     EXPECT_FALSE(shows("btnLeft") || shows("StageMessageUI"));
 }
 
+// Each chapter's own evening opens its midnight: the newest is seldom the one that was played.
+TEST_F(StageRoad, BackFromAMidnightWinTheMapShowsItsChapter) {
+    arrive();
+    account().unlockStage(1203);
+    openNotice(1103, "elite1-1");
+    ASSERT_TRUE(play("tap btnBattle\ntap btnConfirm"));
+    fightAlone();
+    BattleField::running->getGameInstance()->finish(qd::INSTANCE_WON);
+    ASSERT_TRUE(fightUntil("StageWin"));
+    ASSERT_TRUE(play("tap StageWin/btnReturn\nwait StageChooseUI\npass 1"));
+    EXPECT_TRUE(map().getStageNodeByTmplId(1106));
+}
+
 TEST_F(StageRoad, WhatWaitsAfterMidnightShowsOnEachPageOfTheMap) {
     arrive();
     qd::getTemplate<qd::StageTemplate>(1103)->stageLevel += 100;  // not outgrown, but its chapter is won

@@ -158,7 +158,7 @@ void StageChooseUI::setChoice(const StageChoice& choice) {
 
 void StageChooseUI::onEnter() {
     KLWidget::onEnter();
-    appointedStageId < 0 ? updateRecentlyStage(fightsAgain ? curChapter : -1) : appointStage(appointedStageId);
+    appointedStageId < 0 ? updateRecentlyStage(staysInChapter ? curChapter : -1) : appointStage(appointedStageId);
 }
 
 void StageChooseUI::onGainFocus() {
@@ -385,7 +385,7 @@ void StageChooseUI::keepWordsClearOfArrow(const Node* page) const {
 }
 
 void StageChooseUI::onSelectALevel(int stageId) {
-    fightsAgain = account().isStageFinished(stageId);
+    staysInChapter = elite || account().isStageFinished(stageId);
     if (stageId != appointedStageId) appointedStageId = -1;  // the player has an aim of his own
     openScreen<StageMessageUI>([chapter = curChapter, stageId, elite = elite](StageMessageUI& notice) {
         notice.setChapterAndStage(chapter, stageId, elite);

@@ -78,5 +78,5 @@ class StageChooseUI : public Screen<StageChooseUI>, private TableViewDataSource,
     bool arrowShown = false;
     float arrowX = 0;  // in its page
     bool swiping = false;
-    bool fightsAgain = false;  // the chosen stage was won before: back from it, the map stays where it was
+    bool staysInChapter = false;  // back from a fight: only the story's next stage can open a new one
 };

@@ -15,7 +15,6 @@ namespace {
 
 constexpr int swallowZ = 999;
 constexpr float swallowsOnFor = 0.3f;
-constexpr int oftenEnough = 3;
 constexpr float longestSwallow = 10;  // whatever the lesson waits for: then the player may go on
 
 GuideSystemManager& manager() { return *GuideSystemManager::getInstance(); }
@@ -84,8 +83,6 @@ bool GuideBlock::isDue() const {
            (feature.isNull() || account().isOpenByFunctionName(feature.asText()));
 }
 
-bool GuideBlock::comesByItself() const { return !isPutOff && timesPutOff < oftenEnough && savedStepIndex < 0; }
-
 bool GuideBlock::isGoalMet() {
     const bool isForHim = !isVisitor() || block["visitors"].asBool();
     return !isForHim || (goal && goal->init(this));
@@ -104,7 +101,6 @@ void GuideBlock::run() {
 void GuideBlock::startAgain() {
     if (ended) return;
     const Ref<GuideBlock> kept = this;
-    isPutOff = false;
     dropStep();
     if (keyEventFinished) return finish();
     stopSwallowLayer();
@@ -145,10 +141,8 @@ void GuideBlock::abandon() {
 void GuideBlock::putOff() {
     if (ended || !current) return;
     if (current->isKeyEvent() || keyEventFinished) return autoSkip();
-    const Ref<GuideBlock> kept = this;
-    if (++timesPutOff == oftenEnough) report(false, 0);
+    if (std::exchange(savedStepIndex, currentIndex) < 0) report(false, 0);
     startAgain();
-    isPutOff = true;
 }
 
 void GuideBlock::nextGuide() {

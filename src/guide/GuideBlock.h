@@ -24,7 +24,7 @@ class GuideBlock : public engine::Object {
     void run();         // skips itself when its goal is met
     void startAgain();  // from its first step, or done when that has taught it: as after a new start of the game
     void abandon();     // neither learnt nor reported
-    void putOff();      // nobody heeds its hint
+    void putOff();      // its hint has been read, and something else was pressed
     void nextGuide();   // the current step has completed
     void skipGuides(int further);  // drops the current step and so many more
     void autoSkip() { skip(1); }
@@ -38,8 +38,7 @@ class GuideBlock : public engine::Object {
     bool isDue() const;  // "stageTmplId" is won and "functionName" open, where it names them
     // It introduces the place behind that door, by the name of its red dot, and the place is open.
     bool isAbout(const std::string& door) const { return isDue() && block["door"].asText() == door; }
-    // Until it was put off: then from the next visit to the town on, and after three times only on its own page.
-    bool comesByItself() const;
+    bool comesByItself() const { return savedStepIndex < 0; }  // else only on its own page
 
     // Keeps every touch from the screens, until 0.3 seconds after it is stopped. The end of the block stops it.
     void startSwallowLayer();
@@ -72,7 +71,7 @@ class GuideBlock : public engine::Object {
 
     const int tmplId;
     const Value block;
-    const int savedStepIndex;
+    int savedStepIndex;
     const bool debug;
     std::vector<Value> steps;
     std::unique_ptr<GuideBlockCompleteLogic> goal;
@@ -80,8 +79,6 @@ class GuideBlock : public engine::Object {
     int currentIndex = 0;
     bool keyEventFinished = false;
     bool ended = false;
-    bool isPutOff = false;
-    int timesPutOff = 0;
     int occupied = noSlot;
     std::map<std::string, Value> found;
     engine::Weak<engine::Node> swallowLayer;

@@ -2,6 +2,7 @@
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/KeyRing.h"
 #include "Classes/UI/MainScene/Stage/StageMessageUI.h"
+#include "Classes/UI/MainScene/Stage/events.h"
 #include "Classes/UI/MsgName.h"
 #include "Classes/UI/events.h"
 #include "Classes/Utils/cover.h"
@@ -177,6 +178,7 @@ TEST_F(Guide, ItsHandFindsTheDoorsAndButtonsOfTheTown) {
         SCOPED_TRACE(one.type);
         if (one.type != 97) {  // that lies in the menu which the one before has opened
             enterTown();
+            lobby().jumpToPercentBothDirection(50, 0);
             screens.hideAll();
             frames.pass(0.5f);
         }
@@ -252,7 +254,7 @@ std::string hint(int tmplId, const std::string& page) {
                   {tmplId, page, page, page, page});
 }
 
-TEST_F(Guide, AHintWaitsAMomentOrForItsPageAndHoldsNobodyUp) {
+TEST_F(Guide, AHintStaysUntilItIsReadAndSomethingElseIsPressed) {
     arrive();
     load("[" + hint(2, "TaskPanelUI") + "," + hint(1, "PartnerBookUI") + "]");
     guide.loadTemplate();
@@ -261,6 +263,7 @@ TEST_F(Guide, AHintWaitsAMomentOrForItsPageAndHoldsNobodyUp) {
         frames.pass(afterSeconds);
         return wantedTap().has_value();
     };
+    const std::string pressElsewhere = "tap 960,700\npass 0.5";
     enterTown();
     EXPECT_FALSE(isShown(3));
     EXPECT_TRUE(isShown(2));
@@ -269,24 +272,48 @@ TEST_F(Guide, AHintWaitsAMomentOrForItsPageAndHoldsNobodyUp) {
     ASSERT_TRUE(play("tap btnReturn\ngone PartnerBookUI"));
     EXPECT_TRUE(guide.isLearnt(1, 1));
 
-    for (int visit = 1; visit <= 3; ++visit) {
-        SCOPED_TRACE(visit);
-        EXPECT_TRUE(isShown(5));
-        EXPECT_FALSE(isShown(4));
-        EXPECT_FALSE(isShown(5));  // nobody has heeded it: until the next visit
-        enterTown();
-    }
+    EXPECT_TRUE(isShown(5));
+    ASSERT_TRUE(play(pressElsewhere));
+    EXPECT_TRUE(isShown(20));  // nobody reads so fast
+    ASSERT_TRUE(play(pressElsewhere));
+    EXPECT_EQ(screens.getRuningNodesCount(), 0);
+    EXPECT_FALSE(isShown(7));
+    enterTown();
+    EXPECT_FALSE(isShown(7));
     logInAgain();
-    EXPECT_FALSE(isShown(7));  // often enough
+    EXPECT_FALSE(isShown(7));
     ASSERT_TRUE(play("tap btnQuest\nwait TaskPanelUI\npass 0.5"));
     EXPECT_TRUE(guide.isOccupy(GuideSystemManager::mainScreen));  // but on its page
+}
+
+TEST_F(Guide, AHintLeadsAllTheWayToItsGoalBeforeAnotherComes) {
+    arrive();
+    load(R"([{"tmplId": 1, "contents": [{"_index": 1, "blockCompleteLogic": 1, "contents": [
+        {"_index": 1, "keyEvent": true, "triggerLogicType": 39, "triggerLogicParam": {"idle": true, "onMap": true},
+         "contentLogicType": 10, "contentLogicParam": {"widgetName": "btnPartner", "eventName": "EnterPartnerBookUI",
+         "free": true, "seconds": 4}, "completeLogicType": 6, "completeLogicParam": {"widgetName": "PartnerBookUI"}}]}]},
+        {"tmplId": 2, "contents": [{"_index": 1, "blockCompleteLogic": 1, "contents": [
+        {"_index": 1, "triggerLogicType": 39, "triggerLogicParam": {"idle": true, "onMap": true}, "contentLogicType": 68,
+         "contentLogicParam": {"free": true, "seconds": 4}, "completeLogicType": 7}]}]}])");
+    guide.loadTemplate();
+    guide.run();
+    enterTown();
+    raise(MsgName::enterChooseLevelPage, StageChoice{.stageId = 103});
+    ASSERT_TRUE(play("wait StageChooseUI"));
+    for (const char* stop : {"btnExpand", "btnPartner"}) {
+        SCOPED_TRACE(stop);
+        frames.pass(15);
+        EXPECT_LT((wantedTap().value_or(Vec2{}) - sight::middleOf(*Tour::find(stop))).length(), 1);
+        tapWanted();
+    }
+    EXPECT_TRUE(play("wait PartnerBookUI"));
 }
 
 TEST_F(Guide, TheTownMovesOnlyWhenThePlayerPressesTheArrow) {
     arrive();
     const auto tower = [] { return sight::middleOf(*Tour::find("EventTimeClimbEntrancePage/door")).x; };
     lobby().jumpToPercentBothDirection(0, 0);
-    teach(68, {{"free", true}});
+    teach(68, {{"free", true}, {"seconds", 4}});
     const float outOfSight = tower();
     frames.pass(5);
     EXPECT_EQ(tower(), outOfSight);

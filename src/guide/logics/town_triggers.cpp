@@ -222,8 +222,11 @@ const std::vector<Chance>& chances() {
     return all;
 }
 
-bool begins(const Chance* chance, Wait& wait) {
-    return wait.getBlock().isDue() && (!chance || chance->isThere(account(), wait)) && takeTown(wait);
+// On a page of its own, the hint that the page has come over makes way.
+bool begins(const Chance* chance, Wait& wait, const Node* page = nullptr) {
+    if (!wait.getBlock().isDue() || (chance && !chance->isThere(account(), wait))) return false;
+    if (page) GuidePiece::dropPassedHints(page);
+    return takeTown(wait);
 }
 
 bool isMapOpen() { return MainSceneUIManager::getInstance()->getRuningNodesCount() != 0; }
@@ -237,9 +240,8 @@ void offer(Wait& wait) {
     if (asked != 0 && !chance)
         return qd::ErrorLog("the guide offers something on chance %d, which there is not", asked);
     wait.until(ev::widgetComplete, [&wait, chance](const std::string& screen) {
-        if (screen.empty() || screen != wait["widgetName"].asText() || !isPageOf(wait)) return false;
-        GuidePiece::dropPassedHints(MainSceneUIManager::getInstance()->findNode(screen));
-        return begins(chance, wait);
+        return !screen.empty() && screen == wait["widgetName"].asText() && isPageOf(wait) &&
+               begins(chance, wait, MainSceneUIManager::getInstance()->findNode(screen));
     });
     if (!wait["idle"].asBool()) return;
     wait.untilTrue(ev::townIsFree, [&wait, chance] {

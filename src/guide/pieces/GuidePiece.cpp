@@ -92,12 +92,11 @@ GuidePiece::GuidePiece(GuideEvent* step) : step(step) {}
 
 bool GuidePiece::init() {
     fingers = Ref<TouchListener>::adopt(new TouchListener);
-    fingers->onTouchBegan = [this](Touch& touch) { return isHeld = claims(touch.now); };
-    fingers->onTouchCancelled = [this](Touch&) { isHeld = false; };
-    fingers->onTouchEnded = [this](Touch& touch) {
-        isHeld = false;
-        onTap(touch.now);
+    fingers->onTouchBegan = [this](Touch& touch) {
+        noteTouch(touch.now);
+        return claims(touch.now);
     };
+    fingers->onTouchEnded = [this](Touch& touch) { onTap(touch.now); };
     fingers->setSwallowTouches(true);
     Input::get().add(fingers, this);
     return true;
@@ -293,9 +292,12 @@ void PointingPiece::update(float dt) {
     const Widget* ring = KeyRing::shownOn;
     if (cap) cap->setVisible(ring && target.contains(sight::middleOf(*ring)));
     constexpr float longestFrame = 0.1f;  // nobody reads while the game stands still
+    if (!isAside) sinceShown += std::min(dt, longestFrame);
+    const bool isPressing = Input::get().secondsAtRest() == 0;
+    if (isPressing && BattleField::running) isPassedBy = true;  // there every key presses something
     const float seconds = param("seconds").asFloat();
-    if (!isAside && !isHeld) sinceShown += std::min(dt, longestFrame);
-    if (seconds > 0 && sinceShown > seconds && step) return step->getOwnerBlock()->putOff();
+    const bool isOver = !isPressing && std::exchange(isPassedBy, false) && seconds > 0 && sinceShown > seconds;
+    if (isOver && step) return step->getOwnerBlock()->putOff();
     const bool isThere = widget && widget->isShown();
     if ((sinceLook += dt) < secondsBetweenLooks && (isThere || isLost)) return;
     sinceLook = 0;

@@ -32,7 +32,8 @@ class GuidePiece : public engine::Layer {
 
  protected:
     virtual bool isPassedHint(const Node*) { return false; }
-    virtual bool claims(Vec2) { return true; }  // a touch that begins there
+    virtual void noteTouch(Vec2) {}  // that begins there, whoever claims it
+    virtual bool claims(Vec2) { return true; }
     virtual void onTap(Vec2) { complete(); }
     void setSwallowTouches(bool on) { fingers->setSwallowTouches(on); }
 
@@ -42,7 +43,6 @@ class GuidePiece : public engine::Layer {
     void addPlace(const engine::Rect& area);  // in the window, for the keys' ring: Enter taps there
 
     engine::Weak<GuideEvent> step;
-    bool isHeld = false;  // by the finger whose tap it is going to be
     engine::Weak<Node> place;
 
  private:
@@ -78,6 +78,7 @@ class PointingPiece : public GuidePiece {
     void addRemindAndMessage();
 
     bool isPassedHint(const Node* page) override;
+    void noteTouch(Vec2 point) override { isPassedBy = !isAside && !hits(point); }
     bool claims(Vec2 point) override;
     void onTap(Vec2 point) override;
     bool hits(Vec2 point) const;
@@ -87,8 +88,9 @@ class PointingPiece : public GuidePiece {
     engine::Weak<Node> widget;  // the goal, or what leads there and takes its taps itself
     engine::Rect target;
     bool isAside = false;
-    bool isLost = false;  // the widget has gone, or is out of sight
-    bool isUsed = false;  // tapped, and waiting for what follows
+    bool isLost = false;      // the widget has gone, or is out of sight
+    bool isUsed = false;      // tapped, and waiting for what follows
+    bool isPassedBy = false;  // the press that goes on is for something else
 
  private:
     bool isOnWay() const { return widget != goal; }

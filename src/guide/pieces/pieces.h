@@ -5,7 +5,7 @@
 #include "Classes/UI/Widget/TalkConversation.h"
 #include "guide/pieces/GuidePiece.h"
 
-// --- They point at a widget, for "seconds" at most, and let nothing else be tapped unless they are "free" ---
+// --- They point at a widget, and let nothing else be tapped unless they are "free" ---
 
 // The tap goes through to the widget, whose screen ends the step.
 struct UIFunctionWidgetGuide : PointingPiece {

@@ -158,6 +158,7 @@ void Town::goTo(const Node& entrance) {
 Node* Town::wayTo(Node* entrance) {
     constexpr float edge = 165;  // where the round buttons stand
     constexpr float margin = 64;
+    constexpr float aboveMenu = 60;  // whose column takes the touches on the right
     constexpr float secondsToAskAgain = 0.3f;
     const Size size = getContentSize();
     const float house = sight::middleOf(*entrance).x;
@@ -166,7 +167,7 @@ Node* Town::wayTo(Node* entrance) {
     arrow->setClickListener([this, goal = Weak<Node>(entrance)](Widget*) {
         if (goal) goTo(*goal);
     });
-    arrow->setPosition(isLeft ? margin : size.width - margin, size.height / 2);
+    arrow->setPosition(isLeft ? Vec2{margin, size.height / 2} : Vec2{size.width - margin, size.height / 2 + aboveMenu});
     arrow->setScaleX(isLeft ? -1 : 1);
     arrow->setVisible(true);
     arrow->stopAllActions();

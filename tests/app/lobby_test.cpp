@@ -220,6 +220,24 @@ TEST_F(Lobby, TheFoldedMenuHasOneDotForAll) {
     EXPECT_TRUE(shows("btnPartner/noticeIcon"));
 }
 
+TEST_F(Lobby, OnlyTheWheelMovesTheMenu) {
+    arrive();
+    const auto goBack = [this] {
+        raise(MsgName::clickReturnButton);
+        frames.pass(0.1f);
+        return lobby().getExpandedState();
+    };
+    ASSERT_TRUE(play("tap btnExpand\npass 1\ntap imgPhoto\nwait SettingInfoUI"));
+    EXPECT_EQ(goBack(), MainScene::folded);
+    ASSERT_TRUE(play("tap EventChooseLevelPage/door\nwait StageChooseUI\npass 1\ntap btnExpand\npass 1\ntap btnQuest"));
+    ASSERT_EQ(screens.getRuningNodesCount(), 2);
+    EXPECT_EQ(goBack(), MainScene::expanded) << "on the map";
+    EXPECT_EQ(goBack(), MainScene::folded) << "in the town";
+    enterTown();
+    EXPECT_EQ(lobby().getExpandedState(), MainScene::folded) << "after a battle";
+    EXPECT_TRUE(play("tap btnExpand\npass 1\nwait btnPartner"));
+}
+
 TEST_F(Lobby, EnergyComesBackWhileThePlayerStandsInTheTown) {
     arrive();
     EXPECT_EQ(sent("energy"), 1);

@@ -222,8 +222,7 @@ void MainScene::onEnter() {
     scheduleUpdate();
     schedule("updateLimitActivity", updateLimitActivity, {.interval = 60});
     uiManager->recoveryOpenWindows();
-    if (uiManager->getRuningNodesCount() == 0) showFunctionButtonWithAction();
-    if (expandState == folding) expandPanel->close();  // the map lies open since before the battle
+    if (uiManager->getRuningNodesCount() == 0) layMenu();
     checkFunctionOpen();
     runAction(call(checkSystemNotice));
     runAction(call(tellRefusedEnd));
@@ -246,8 +245,7 @@ void MainScene::onEnterTransitionDidFinish() {
 
 void MainScene::onRuningNodesEmpty() {
     ScrollTextUI::clearText();
-    showFunctionButtonWithAction();
-    showNotice();
+    layMenu();
     sendLoadCompleteEvent();
     dropUnusedPictures();
     account().tower().leaveBattle();
@@ -268,6 +266,7 @@ void MainScene::loginOut() {
     MainSceneUIManager::getInstance()->hideAll();
     getMainScene()->getChildByName("mainScene")->removeFromParent();
     Town::leftAt.reset();
+    menusFolded = {false, true};
     qd::GameWorld::getInstance()->removeAllGameObject();
     NextScene::login();
 }

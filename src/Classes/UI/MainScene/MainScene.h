@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "Classes/UI/KLWidget.h"
 
 class AccountPanel;
@@ -88,6 +90,8 @@ class MainScene : public KLWidget {
     void fillExpandPanel();
     void addButtonOfNewFunction(Str feature);
     void showFunctionButton();
+    bool& isMenuFolded();
+    void layMenu();
     void moveMenu(ExpandState moving, ExpandState end, float arrowDegrees, qd::Ev<qd::None> endEvent);
     void showMenuNotices();
 
@@ -105,7 +109,8 @@ class MainScene : public KLWidget {
     void listenToRewards();
 
     static inline Scene* _mainSceneInstance = nullptr;
-    static inline bool isInitOnce = false;  // since the login
+    static inline bool isInitOnce = false;                          // since the login
+    static inline std::array<bool, 2> menusFolded = {false, true};  // in the town, on the map
 
     Scene* scene = nullptr;
     Town* town = nullptr;

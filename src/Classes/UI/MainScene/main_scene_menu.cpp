@@ -90,7 +90,7 @@ void MainScene::addMenu() {
 
     on(ev::showFunctionButton, [this] { showFunctionButton(); });
     on(ev::showFunctionButtonWithAction, [this] { showFunctionButtonWithAction(); });
-    on(ev::hideFunctionButtonWithAction, [this] { hideFunctionButtonWithAction(); });
+    on(ev::hideFunctionButtonWithAction, [this] { layMenu(); });
 }
 
 void MainScene::addExpandButton() {
@@ -162,11 +162,26 @@ void MainScene::addButtonOfNewFunction(Str feature) {
 // --- Folding ---
 
 void MainScene::onExpandClick() {
-    if (expandState == folded) {
-        showFunctionButtonWithAction();
-    } else if (expandState == expanded) {
-        hideFunctionButtonWithAction();
-    }
+    if (expandState != folded && expandState != expanded) return;
+    isMenuFolded() = expandState == expanded;
+    isMenuFolded() ? hideFunctionButtonWithAction() : showFunctionButtonWithAction();
+}
+
+// The town and the map over it each keep the menu as the player has left it there.
+bool& MainScene::isMenuFolded() { return menusFolded[uiManager->getRuningNodesCount() > 0]; }
+
+// At once: only the wheel moves it.
+void MainScene::layMenu() {
+    showFunctionButton();
+    expandState = isMenuFolded() ? folded : expanded;
+    expandPanel->stopAllActions();
+    expandPanel->lay(expandState == expanded);
+    Node* arrow = expandButton->getChildByTag(arrowTag);
+    arrow->stopAllActions();
+    arrow->setRotation(expandState == expanded ? arrowExpanded : 0);
+    if (expandState == folded) chipMenu->setVisible(false);
+    showNotice();
+    raise(expandState == folded ? ev::hideFunctionButtonWithActionComplete : ev::showFunctionButtonWithActionComplete);
 }
 
 void MainScene::showFunctionButton() {

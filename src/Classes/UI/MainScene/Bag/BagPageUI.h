@@ -79,14 +79,11 @@ class BagPageUI : public Screen<BagPageUI> {
 // Two buttons that ask whether to enlarge the chip cabinet, for a layout that wants them in place of the usual dialog.
 class BagExpand : public Screen<BagExpand> {
  public:
-    void initFields() override { background->setTouchEnabled(true); }
-
     // --- Kept for other callers ---
     void setBtnTrueCallBack(Fn<> act) { tap(yes, std::move(act)); }
     void setBtnCancelCallBack(Fn<> act) { tap(no, std::move(act)); }
 
  private:
-    Child<ImageView> background{this, "background"};
     Child<Button> yes{this, "btnTrue"};
     Child<Button> no{this, "btnCancel"};
 };

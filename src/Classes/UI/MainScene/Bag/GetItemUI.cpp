@@ -45,7 +45,6 @@ bool isLitForGood(unsigned stageId) {
 }  // namespace
 
 void GetItemUI::initFields() {
-    background->setTouchEnabled(true);
     stages.fill = [](StageInformationUI& row, unsigned stageId) { row.refreashData(stageId); };
     stages.tapped = [this](unsigned stageId) { goToStage(stageId); };
     stages.addScrollBar();

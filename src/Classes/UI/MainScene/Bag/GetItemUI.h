@@ -49,7 +49,6 @@ class GetItemUI : public Screen<GetItemUI> {
     void stopComposing();
 
     Child<Button> backButton{this, "backbtn"};
-    Child<ImageView> background{this, "backimage"};
     Child<Node> header{this, "title2"};
     Child<Text> caption{header, "txt"};
     Child<ItemButtonUI> headerItem{header, "itemNode"};

@@ -15,7 +15,6 @@ constexpr int outlineWidth = 2;
 }  // namespace
 
 void BarrageUI::initFields() {
-    sheet->setTouchEnabled(true);
     tap(closeButton, [this] { close(); });
     tap(sendButton, [this] { sendMessage(); });
     tap(refreshButton, [this] { reloadCells(); });

@@ -21,7 +21,6 @@ class BarrageUI : public Screen<BarrageUI> {
  private:
     static constexpr int cells = 4;
 
-    Child<Widget> sheet{this, "Image_1"};
     Child<Button> closeButton{this, "Button_1"};
     Child<Button> sendButton{this, "Button_2"};
     Child<Button> refreshButton{this, "Button_8"};

@@ -88,9 +88,7 @@ void VendorItemUI::guideViewButton(GuideEvent* event) {
 }
 
 void VendorItemUI::turn(bool isTen) {
-    if (!vendor) return;
-    net().getVendorBuy(vendor->tmplId, isTen);
-    card->runAction(slideCardTo(frontY));  // the next press here costs nothing
+    if (vendor) net().getVendorBuy(vendor->tmplId, isTen);
 }
 
 void VendorItemUI::setVendorItemData(const qd::VendorTemplate& row) {

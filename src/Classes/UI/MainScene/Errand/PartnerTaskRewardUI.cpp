@@ -102,7 +102,6 @@ void PartnerTaskRewardUI::onEnter() {
 // --- What was in them ---
 
 void PartnerTaskGetRewardUI::initFields() {
-    sheet->setTouchEnabled(true);
     tap(backdrop, 1, [this] { easeHide(); });
     tap(okButton, [this] { easeHide(); });
     showSkeleton(rays, feastLight, "stand", 0.5f);

@@ -64,7 +64,6 @@ class PartnerTaskGetRewardUI : public Screen<PartnerTaskGetRewardUI> {
  private:
     Child<Widget> backdrop{this, "PanelBg"};
     Child<Node> rays{this, "rays"};
-    Child<Widget> sheet{this, "sheet"};
     Child<Text> title{this, "txt-title"};
     Child<Node> listFrame{this, "img-grey"};
     Child<ScrollView> list{this, "scroll"};

@@ -58,7 +58,6 @@ void WorshipItemUI::offer() const {
 // --- The three kinds ---
 
 void WorshipPanelUI::initFields() {
-    background->setTouchEnabled(true);
     tap(backdrop, 1, [this] { close(); });
     on(qd::ev::WorshipFinished, [](qd::MessageWorship& reply) {
         const auto* guild = myGuild();

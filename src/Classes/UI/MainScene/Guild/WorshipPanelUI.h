@@ -38,7 +38,6 @@ class WorshipPanelUI : public Screen<WorshipPanelUI> {
 
  private:
     Child<Widget> backdrop{this, "panel"};
-    Child<Widget> background{this, "background"};
     Child<WorshipItemUI> items[3]{{this, "worshipItem0"}, {this, "worshipItem1"}, {this, "worshipItem2"}};
     uint64_t memberId = 0;
 };

@@ -62,7 +62,6 @@ std::string attributeTextOf(const TeamMember& member, unsigned id) {
 void AvatarDetailUI::initFields() {
     setResourcebarShowType(ResourcebarBelow);
     coverWindow(backdrop);
-    sheet->setTouchEnabled(true);
     body.closeBy(closeButton, backdrop);
     weapons.tapped = [this](int tab) { chooseWeapon(tab == 0); };
 

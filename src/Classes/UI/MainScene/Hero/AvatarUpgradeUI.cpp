@@ -35,7 +35,6 @@ const char* gearFeature(bool isClothes, bool rank) {
 void AvatarUpgradeUI::initFields() {
     setResourcebarShowType(ResourcebarAbove);
     coverWindow(backdrop);
-    sheet->setTouchEnabled(true);
     body.closeBy(closeButton, backdrop);
     tabs.tapped = [this](int tab) { chooseRankTab(tab == 1); };
     tap(upgradeButton, [this] { upgrade(); });

@@ -30,7 +30,6 @@ std::vector<uint32_t> serversWithRoles() {
 }  // namespace
 
 void ServerUI::initFields() {
-    sheet->setTouchEnabled(true);  // only a tap beside it closes
     tap(backdrop, 1, keepChoice);
     tap(closeButton, keepChoice);
     lastServer->hideLine();

@@ -24,7 +24,6 @@ class ServerUI : public Screen<ServerUI> {
     void showServerList(const std::vector<uint32_t>& ids, Str heading);
 
     Child<Widget> backdrop{this, "backdrop"};
-    Child<Widget> sheet{this, "panelClick"};
     Child<Button> closeButton{this, "btnClose"};
     Child<Text> lastCaption{this, "lbLastLogin"};
     Child<ServerInfoUI> lastServer{this, "nodeLastLogin"};

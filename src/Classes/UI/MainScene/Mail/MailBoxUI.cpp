@@ -19,7 +19,6 @@ void openMail(uint64_t mailId) {
 
 void MailBoxUI::initFields() {
     setResourcebarShowType(ResourcebarBelow);
-    sheet->setTouchEnabled(true);
     press(backdrop, [this] { close(); });
     tap(closeButton, [this] { close(); });
     tabs.tapped = [this](int tab) {

@@ -13,7 +13,6 @@ class MailBoxUI : public Screen<MailBoxUI> {
 
  private:
     Child<Widget> backdrop{this, "Panel_bg"};
-    Child<Widget> sheet{this, "sheet"};
     Child<Button> closeButton{this, "btnClose"};
     Tabs tabs{this, {"Button_System", "Button_Guild"}};
     Child<Node> unreadMarks[2]{{this, "tixing"}, {this, "tixing1"}};

@@ -105,24 +105,18 @@ void ExpandPanel::relayout() {
     }
 }
 
-void ExpandPanel::setOpen(bool open) {
+void ExpandPanel::lay(bool open) {
     isOpen = open;
-    row.panel->setTouchEnabled(open);
-    column.panel->setTouchEnabled(open);
-}
-
-void ExpandPanel::close() {
-    setOpen(false);
     relayout();
 }
 
 void ExpandPanel::showAction() {
-    setOpen(true);
+    isOpen = true;
     slide();
 }
 
 void ExpandPanel::hideAction() {
-    setOpen(false);
+    isOpen = false;
     slide();
 }
 

@@ -21,7 +21,7 @@ class ExpandPanel : public Node {
     float getSlideSeconds() const;
     void showAction();
     void hideAction();
-    void close();  // folds at once
+    void lay(bool open);  // at once
     void relayout();
 
     // --- Kept for other callers ---
@@ -34,7 +34,6 @@ class ExpandPanel : public Node {
     };
 
     void insert(Arm&, Node* button, int index);
-    void setOpen(bool open);
     void slide();
     // Each button with the place that it has in the open, or the folded, menu.
     std::vector<std::pair<Node*, Vec2>> places() const;

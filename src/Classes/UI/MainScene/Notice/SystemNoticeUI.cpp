@@ -15,7 +15,6 @@ constexpr float fadeSeconds = 0.1f;
 void SystemNoticeUI::showSystemNoticeUI() { showOnScene<SystemNoticeUI>(aboveWindowStack); }
 
 void SystemNoticeUI::initFields() {
-    sheet->setTouchEnabled(true);  // its taps turn no page
     tap(backdrop, 1, [this] { refreashData(); });
     tap(closeButton, [this] { refreashData(); });
     notAgainToday->setSelected(!OptionManager::getIsShowSystemNotice());

@@ -20,7 +20,6 @@ class SystemNoticeUI : public Screen<SystemNoticeUI> {
 
     Child<Widget> backdrop{this, "panel"};
     Popup body{this, "bg"};
-    Child<Widget> sheet{this, "bg"};
     Child<ImageView> poster{this, "bg/img"};
     Child<Button> closeButton{this, "bg/btnClose"};
     Child<CheckBox> notAgainToday{this, "bg/CheckBox_1"};

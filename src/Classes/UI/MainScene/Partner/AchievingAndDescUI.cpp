@@ -30,7 +30,6 @@ const Template* describedRow(unsigned tmplId) {
 void AchievingAndDescUI::initFields() {
     setResourcebarShowType(ResourcebarBelow);
     coverWindow(backdrop);
-    sheet->setTouchEnabled(true);
     body.closeBy(closeButton, backdrop);
     descriptionY = description->getY();
 }

@@ -42,7 +42,6 @@ std::string prizeSteps(const qd::GuildStageTemplate& rules) {
 void GuildStageInfoUI::initFields() {
     tap(backdrop, 1, [this] { close(); });
     tap(closeButton, [this] { close(); });
-    sheet->setTouchEnabled(true);
     createCircleIcon(holderIcon);
     percent = addNumber(progressPlace, digits::avatarPanelProgressFont);
     holderLevel = addNumber(holderLevelPlace, digits::avatarPanelProgressFont, {0.5f, 0});

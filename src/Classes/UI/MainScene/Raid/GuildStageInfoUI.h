@@ -30,7 +30,6 @@ class GuildStageInfoUI : public Screen<GuildStageInfoUI> {
 
     Child<Widget> backdrop{this, "panelShader"};
     Child<Button> closeButton{this, "btnClose"};
-    Child<Widget> sheet{this, "imgBg"};
     Child<Text> title{this, "txtTitle"};
     Child<Text> titleShadow{this, "txtTitle_Shadow"};
     Child<ImageView> picture{this, "imgLogo"};

@@ -13,7 +13,6 @@
 #include "proto/item_messages.h"
 
 void ExchangeItemsUI::initFields() {
-    sheet->setTouchEnabled(true);
     body.closeBy(closeButton, shade);
     rows.rowPosition = {60, 2};
     rows.fill = [](GetItemReward& row, const Stack& stack) { row.setData(stack.kind, stack.count); };

@@ -107,10 +107,12 @@ TEST_F(InTown, aChestLeftInTheTowerComesByLetter) {
     beginFloor(*this);
     passHours(24);  // the floor is won when its day is over
     ask(endFloor, floorWon);
-    for (int visit = 0; visit < 2; ++visit) EXPECT_EQ(ask(towerInfo)["climbTower"]["isCross"], 0);
-    const Json mails = ask(getMail)["mails"];
-    ASSERT_EQ(mails.size(), letters + 1);
-    EXPECT_FALSE(mails.back()["items"].empty());
+    for (int visit = 0; visit < 2; ++visit) {  // nobody has to open the tower for it
+        const Json mails = ask(getMail)["mails"];
+        ASSERT_EQ(mails.size(), letters + 1);
+        EXPECT_FALSE(mails.back()["items"].empty());
+        EXPECT_EQ(ask(towerInfo)["climbTower"]["isCross"], 0);
+    }
 }
 
 TEST_F(InTown, aFloorIsScoredByItsOwnClock) {

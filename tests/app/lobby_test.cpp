@@ -11,6 +11,7 @@
 #include "Classes/UI/MainScene/Router.h"
 #include "Classes/UI/MainScene/Trial/events.h"
 #include "Classes/UI/MainScene/main_scene_events.h"
+#include "Classes/Utils/cover.h"
 #include "account/GameAccount.h"
 #include "account/chat/AccountChat.h"
 #include "account/chat/events.h"

@@ -176,7 +176,7 @@ TEST_F(Instances, GiveStarsForWhatSheTurnsAgainstThemAndForWhatMissesHer) {
     };
     for (const int thing : {1, 2})
         star("VictimsInstanceStarEvaluationLogic", {{"monsterTmplId", thing}, {"killCount", 1}});
-    for (const int wounds : {3, 4}) star("WoundsInstanceStarEvaluationLogic", {{"wounds", wounds}});
+    for (const int wounds : {4, 5}) star("WoundsInstanceStarEvaluationLogic", {{"wounds", wounds}});
     ASSERT_TRUE(start());
     const auto monster = [&] {
         MonsterSequence row;
@@ -189,24 +189,23 @@ TEST_F(Instances, GiveStarsForWhatSheTurnsAgainstThemAndForWhatMissesHer) {
     sting->logicType = "GeneralAttackLogic";
     TemplateManager<SpellTemplate>::getInstance()->addTemplate(1, std::move(sting));
     auto* world = GameWorld::getInstance();
-    GameMonster* biter = monster();
-    const auto spell = world->createGameSpell(world->newId(ObjectKind::Spell), 1, biter);
+    const auto spell = world->createGameSpell(world->newId(ObjectKind::Spell), 1, monster());
     ASSERT_TRUE(spell);
     spell->updateLastCastTime();
     SpellAttack bite(spell, run().getAvatar());
     bite.setDamage(5);
-    const auto hurtThrice = [&] {
-        for (int i = 0; i < 3; ++i) {
+    const auto hurtTwice = [&](int pause) {
+        for (int i = 0; i < 2; ++i) {
             emit(*bite.getTarget(), ev::AttackDamageCommited, bite);
-            wait(2000);
+            wait(pause);
         }
     };
-    hurtThrice();  // its poison
-    TemplateManager<SpellTemplate>::getInstance()->getTemplate(1)->isPublic = false;
-    for (int i = 0; i < 2; ++i) {  // now it is thrown by another move
-        biter->refreshLastCastTime();
-        hurtThrice();
-    }
+    hurtTwice(2000);  // its poison
+    auto* part = TemplateManager<SpellTemplate>::getInstance()->getTemplate(1);
+    part->isPublic = false;
+    part->rePowerTime = 1000;
+    hurtTwice(2000);  // two landings
+    hurtTwice(600);   // one throw
     run().finish(INSTANCE_WON);
     std::vector<bool> earned;
     run().forEachGameInstanceStarEvaluation([&](GameInstanceStarEvaluation* s) { earned.push_back(s->isFinished()); });

@@ -101,7 +101,7 @@ Verdict countVictim(InstanceCondition& c, BattleAttack& attack) {
 }
 
 // "spellTmplId" narrows it to one move. A cast is one wound, with all that it does later. A part of another move, such
-// as a thrown coal, began with the creature's last cast.
+// as a landing or a handful of thrown coals, is one each time.
 Verdict countWound(InstanceCondition& c, BattleAttack& attack) {
     const auto* blow = dynamic_cast<const SpellAttack*>(&attack);
     const GameSpell* move = blow ? blow->getSpell() : nullptr;
@@ -112,11 +112,9 @@ Verdict countWound(InstanceCondition& c, BattleAttack& attack) {
     if (move) {
         const std::string pain = "painBy" + std::to_string(move->getId());
         const AnyValue last = c.getVariable(pain);
-        const int64_t castAt = move->isPublic()
-                                   ? GetBattleTime() - move->getCoolDown()
-                                   : int64_t(static_cast<GameMonster*>(attack.getOwner())->getLastCastTime());
+        const int64_t hurtsFor = move->isPublic() ? move->getCoolDown() : move->getCoolDownTime();
         c.setVariable(pain, (long long)GetBattleTime());
-        if (!last.isNull() && last.getLongValue() >= castAt) return Verdict::open;
+        if (!last.isNull() && last.getLongValue() >= GetBattleTime() - hurtsFor) return Verdict::open;
     }
     return countUp(c, "count") >= c.param("wounds", 0) ? Verdict::lost : Verdict::open;
 }

@@ -272,6 +272,7 @@ TEST_F(Effects, LetGoOnlyOfWhomTheyHoldThemselves) {
             GameMonster& monster = enemy(900);
             if (isHeldBefore) leaveBattle(monster);
             give(monster, logic, {}, record);
+            monster.sluggish();  // as a thief when it is hit
             EXPECT_TRUE(monster.isBeExternalControl());
             wait(600);
             EXPECT_EQ(monster.isBeExternalControl(), isHeldBefore);

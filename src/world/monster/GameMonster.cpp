@@ -147,8 +147,8 @@ void GameMonster::onClean() {
 // State.
 
 void GameMonster::setMonsterState(MonsterState next) {
-    const bool standsUp = next == MONSTERSTATE_STAND || next == MONSTERSTATE_STUN;
-    if (next == state || (standsUp && externalControlMoveLogic)) return;  // not while it is held
+    const bool isFree = next == MONSTERSTATE_STAND || next == MONSTERSTATE_STUN || next == MONSTERSTATE_SLUGGISH;
+    if (next == state || (isFree && externalControlMoveLogic)) return;  // not while it is held
     Ref<GameMonster> keep(this);
     onExitState();
     emit(*this, ev::MonsterExitState, *this);

@@ -234,7 +234,7 @@ TEST_F(StageRoad, FittedChipsGoAlongUntilNoneAreWanted) {
 TEST_F(StageRoad, TheTeamAnswersAgainAfterARequestHasFailed) {
     arrive();
     openNotice(108, "1-8");
-    ASSERT_TRUE(play("tap btnBattle\ntap StageAvatarChooseUI/btnPartner\ntap StageAvatarChooseUI/head0\npass 1"));
+    ASSERT_TRUE(play("tap btnBattle\ntap StageAvatarChooseUI/head0\ntap StageAvatarChooseUI/head1\npass 1"));
     const int port = server->getPort();
     server.reset();
     ASSERT_TRUE(play("tap btnConfirm\nwait DisconnectUI"));
@@ -242,6 +242,7 @@ TEST_F(StageRoad, TheTeamAnswersAgainAfterARequestHasFailed) {
     startServer(port);
     EXPECT_TRUE(play("tap StageAvatarChooseUI/btnReturn\ngone StageAvatarChooseUI"));
     EXPECT_EQ(sent("startStage"), 0) << "the crew is only kept";
+    EXPECT_TRUE(play("expect lbOwnPower = " + std::to_string(account().getCurrentGameAvatar()->getPower())));
 }
 
 // The claim on the boss ends as the battle is asked for; the page waits for the answer, however many frames that takes.

@@ -53,7 +53,7 @@ void StageMessageUI::initFields() {
     sweepOneButton->setTouchListener(tapUnlessBusy([this] { sweep(battlesLeft() == 0 ? 0 : 1, sweepOnce); }));
     sweepMoreButton->setTouchListener(tapUnlessBusy([this] { sweepMore(); }));
 
-    refreshOn(qd::ev::costStageCountOver, qd::ev::getElement);
+    refreshOn(qd::ev::costStageCountOver, qd::ev::getElement, qd::ev::BattleFormationChanged);
     on(qd::ev::StopCutScene, [this] { onCutSceneStop(); });
     on(qd::ev::sweepStageOverEvent, [this](qd::MessageSweepStage& patrols) {
         openScreen<SweepSuccessUI>([told = qd::Ref<qd::MessageSweepStage>(&patrols)](SweepSuccessUI& report) {

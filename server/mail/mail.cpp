@@ -98,8 +98,8 @@ Json readMail(Turn& turn, Ask ask) {
     return {{"dest", toTheWorld}, {"mailId", mail.gId}};
 }
 
-// The game puts the letter away with its gift, and finds it again in the next answer if it tells a story. What passes
-// an item's cap is lost; the game has warned of that.
+// The answer names the letter that goes with its gift. One that tells a story stays, and the next answer brings it
+// empty. What passes an item's cap is lost; the game has warned of that.
 Json takeAttachment(Turn& turn, Ask ask) {
     Mailbox& box = turn.me.state<Mailbox>();
     const auto place = askedMail(box, ask);
@@ -112,7 +112,8 @@ Json takeAttachment(Turn& turn, Ask ask) {
     } else {
         box.mails.erase(place);
     }
-    return with(turn.me.give(mail.letter.gift), {{"dest", toTheWorld}, {"mailId", mail.gId}});
+    return with(turn.me.give(mail.letter.gift),
+                {{"dest", toTheWorld}, {"mailId", mail.letter.isStory ? "" : mail.gId}});
 }
 
 void sendWritten(Player& player, const Json& letters, bool areStories) {

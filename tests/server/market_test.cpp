@@ -56,7 +56,7 @@ TEST_F(InTown, aMailIsPaidOnceToItsReceiverWhileItLasts) {
 TEST_F(InTown, aStoryCanBeReadAgainAfterItsGiftWasTaken) {
     act([](Turn& turn) { sendMail(turn.me, {.title = "My hat", .gift = {{{"gold", 7}}}, .isStory = true}); });
     const std::string mail = newestMailsId(*this).dump();
-    EXPECT_EQ(refusal(takeMail, mail), 0);
+    EXPECT_EQ(ask(takeMail, mail)["mailId"], "") << "the game must not put it away";
     EXPECT_EQ(newestMail(*this)["title"], "My hat");
     EXPECT_FALSE(newestMail(*this).contains("finance"));
     EXPECT_EQ(newestMail(*this)["status"], 2);

@@ -31,10 +31,10 @@ int keyCodeOf(SDL_Keycode key) {
         {SDLK_ESCAPE, keyBack}, {SDLK_AC_BACK, keyBack}, {SDLK_SPACE, keyFire}, {SDLK_LEFT, keyLeft},
         {SDLK_RIGHT, keyRight}, {SDLK_UP, keyUp},        {SDLK_DOWN, keyDown},  {SDLK_F10, keyQuit},
         {SDLK_RETURN, '\r'},    {SDLK_KP_ENTER, '\r'},   {SDLK_a, keyLeft},     {SDLK_d, keyRight},
-        {SDLK_w, keyUp},        {SDLK_s, keyDown},       {SDLK_1, '1'},         {SDLK_2, '2'},
-        {SDLK_3, '3'},          {SDLK_4, '4'},           {SDLK_5, '5'},         {SDLK_q, 'Q'},
-        {SDLK_r, 'R'},          {SDLK_e, 'E'},           {SDLK_f, 'F'},
+        {SDLK_w, keyUp},        {SDLK_s, keyDown},       {SDLK_q, 'Q'},         {SDLK_r, 'R'},
+        {SDLK_e, 'E'},          {SDLK_f, 'F'},
     };
+    if (key >= SDLK_1 && key <= SDLK_7) return key;
     const auto found = codes.find(key);
     return found == codes.end() ? 0 : found->second;
 }

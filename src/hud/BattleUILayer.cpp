@@ -14,6 +14,7 @@
 #include "account/names.h"
 #include "core/clock.h"
 #include "engine/system/touch_screen.h"
+#include "engine/widgets/key_mark.h"
 #include "hud/Goals/ChaseBar.h"
 #include "hud/Goals/InstanceObjectiveUI.h"
 #include "hud/Goals/RacingChapterUI.h"
@@ -42,6 +43,14 @@ void setGlobalZOfDescendants(const Node& node, float z) {
 
 void hideEach(std::initializer_list<Node*> nodes) {
     for (Node* node : nodes) node->setVisible(false);
+}
+
+// Each says the key that presses the button it lies on.
+void showKeyCaps(const Node& part, bool on) {
+    for (const auto& child : part.getChildren()) {
+        if (child->getName() == "cap") child->setVisible(on);
+        showKeyCaps(*child, on);
+    }
 }
 
 }  // namespace
@@ -100,29 +109,20 @@ void BattleUILayer::placeFor(Hands wanted) {
         part->setScale(place->getScale());
         place->setPosition(at);
         place->setScale(scale);
-        if (Node* cap = part->getChildByName("cap")) cap->setVisible(wanted == Hands::keys);
     }
     joyStick->showArrows(wanted == Hands::keys);
-    systemFunctions->showKey(wanted == Hands::keys);
+    showKeyCaps(*this, isPlayedByKeys());
 }
 
-// 1 and 2 touch the hero's skills, 3 and 4 the partners', 5 the one that she has been lent, Q the other weapon, R the
-// partners who wait, and F the switch for fighting by herself: what a finger can't, they can't either.
+// A digit or letter touches the button that bears its mark: what a finger can't, it can't either.
 void BattleUILayer::touchWithKey(int key, TouchType type) {
-    const std::pair<int, Node*> buttons[] = {{'1', skills[2]->touchArea()},
-                                             {'2', skills[3]->touchArea()},
-                                             {'3', skills[0]->touchArea()},
-                                             {'4', skills[1]->touchArea()},
-                                             {'5', tempSkill->touchArea()},
-                                             {'Q', fireAndSwitch->switchTouchArea()},
-                                             {'R', partnerGroups[1 - hud::partnerGroup()]->touchArea()},
-                                             {'F', systemFunctions->getAutoFightButton()}};
+    if (key < '1') return;
     if (key == 'F' && type == TouchType::began) systemFunctions->startUnseen();
-    const auto* touched = std::ranges::find(buttons, key, &std::pair<int, Node*>::first);
-    if (touched == std::end(buttons)) return;
-    const Vec2 place = sight::middleOf(*touched->second);
-    const bool isSeen = touched->second->isShown() && !sight::coverOf(*touched->second, place, sight::shownNodes());
-    if (type != TouchType::began || isSeen) Input::get().touch(type, place, -key);
+    const std::vector<Node*> shown = sight::shownNodes();
+    const auto button = std::ranges::find_if(shown, [key](const Node* node) { return KeyMark::names(*node, key); });
+    const Vec2 place = button != shown.end() ? sight::middleOf(**button) : Vec2();
+    if (type != TouchType::began || (button != shown.end() && !sight::coverOf(**button, place, shown)))
+        Input::get().touch(type, place, -key);
 }
 
 // The controls stay at the lower edge; what is read goes to the upper one.
@@ -162,6 +162,7 @@ void BattleUILayer::initSurvival(unsigned baseMonsterTmplId) {
     survivalStatus->setBaseMonster(baseMonsterTmplId);
     survivalStatus->lift(verticalOffset);
     addChild(survivalStatus, modeWidgetZ);
+    showKeyCaps(*survivalStatus, isPlayedByKeys());
 }
 
 void BattleUILayer::initMonsterKillView(const std::string& monsterName) {

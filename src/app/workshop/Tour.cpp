@@ -299,12 +299,11 @@ bool Tour::release(int finger) {
 }
 
 bool Tour::key(const std::string& name, bool down) {
-    static const std::map<std::string, int> codes = {
-        {"left", keyLeft}, {"right", keyRight}, {"up", keyUp}, {"down", keyDown}, {"fire", keyFire},
-        {"back", keyBack}, {"enter", '\r'},     {"1", '1'},    {"2", '2'},        {"3", '3'},
-        {"4", '4'},        {"5", '5'},          {"Q", 'Q'},    {"E", 'E'},        {"F", 'F'}};
-    if (!codes.contains(name)) return fail("there is no such key");
-    Input::get().key(codes.at(name), down);
+    static const std::map<std::string, int> codes = {{"left", keyLeft}, {"right", keyRight}, {"up", keyUp},
+                                                     {"down", keyDown}, {"fire", keyFire},   {"back", keyBack},
+                                                     {"enter", '\r'}};
+    if (name.size() != 1 && !codes.contains(name)) return fail("there is no such key");
+    Input::get().key(name.size() == 1 ? name.front() : codes.at(name), down);
     return true;
 }
 

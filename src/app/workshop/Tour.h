@@ -28,7 +28,7 @@
 //     drag 120,0                    so far from where it came down
 //     release
 //     swipe 1500,500 400,500        from, to
-//     press left                    a key: left, right, up, down, fire, enter, back, 1 to 5, Q, E, F
+//     press left                    a key: left, right, up, down, fire, enter, back, 1 to 7, Q, E, F, R
 //     lift left
 //     type Mara                     into the open field
 //     pass 1.5                      seconds

@@ -63,15 +63,15 @@ bool readColor(std::string_view text, Color3& color) {
     return true;
 }
 
-// "back,enter"
+// "back,enter", or "7"
 bool readKeys(std::string_view text, ValueList& keys) {
     static const std::map<std::string_view, int> codes = {{"back", keyBack}, {"enter", '\r'}};
     while (!text.empty()) {
-        const size_t end = std::min(text.find(','), text.size());
-        const auto found = codes.find(text.substr(0, end));
-        if (found == codes.end()) return false;
-        keys.push_back(found->second);
-        text.remove_prefix(std::min(end + 1, text.size()));
+        const std::string_view key = text.substr(0, text.find(','));
+        const auto found = codes.find(key);
+        if (found == codes.end() && key.size() != 1) return false;
+        keys.push_back(found != codes.end() ? found->second : key.front());
+        text.remove_prefix(std::min(key.size() + 1, text.size()));
     }
     return true;
 }

@@ -40,6 +40,7 @@ namespace engine {
 //     dir=vertical|horizontal|both inner=400x900    of what scrolls
 //     click=onBtnSell  touch=…  event=…     asks the screen for the handler of that name
 //     keys=back,enter                       the back key presses it; the keys' ring begins there
+//     keys=Q                                in a fight this key touches it
 //
 // A picture that doesn't exist shows as a box with its name. A mistake is one line in the log, and the rest is read.
 

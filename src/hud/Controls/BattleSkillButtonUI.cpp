@@ -9,6 +9,7 @@
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
 #include "Classes/Utils/SpriteFactory.h"
+#include "engine/widgets/key_mark.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/combat/GameSpell.h"
 #include "world/events.h"
@@ -48,6 +49,7 @@ void BattleSkillButtonUI::wire() {
     readyFrame->addChild(glow, -1, glowTag);
 
     keyLetter->setString(isPartnerButton() ? std::to_string(3 + partnerIndex) : getName() == "skill4" ? "2" : "1");
+    KeyMark::put(*icon, {keyLetter->getString().front()});
     hearSpells();
     refreashSkill();
     atEnter([this] { scheduleUpdate(); });

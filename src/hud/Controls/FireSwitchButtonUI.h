@@ -8,7 +8,6 @@ class FireSwitchButtonUI : public Hud<FireSwitchButtonUI> {
  public:
     bool isFireSelected() const { return pressed; }
     void setSwitchBtnVisible(bool);
-    Node* switchTouchArea() const { return switchArea; }
 
  private:
     void wire() override;

@@ -4,6 +4,7 @@
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Utils/SpriteFactory.h"
+#include "engine/widgets/key_mark.h"
 #include "world/events.h"
 #include "world/partner/GamePartner.h"
 
@@ -63,15 +64,11 @@ void PartnerBattleGroupUI::refreashData() {
     isVisible() && !coolDown->isVisible() ? setCanTouch() : setCantTouch();
 }
 
-void PartnerBattleGroupUI::setCanTouch() {
-    const bool waits = hud::partnerGroup() != group;
+void PartnerBattleGroupUI::setTouchable(bool on) {
+    const bool waits = on && hud::partnerGroup() != group;
     clickNode->setTouchEnabled(waits);
     callHint->setVisible(waits);
-}
-
-void PartnerBattleGroupUI::setCantTouch() {
-    clickNode->setTouchEnabled(false);
-    callHint->setVisible(false);
+    KeyMark::put(*clickNode, waits ? std::vector<int>{'R'} : std::vector<int>());
 }
 
 void PartnerBattleGroupUI::switchAnotherGroup() {

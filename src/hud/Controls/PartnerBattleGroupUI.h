@@ -5,11 +5,10 @@
 // Two partners with their health and lives. A tap on the group that waits sends it into the field.
 class PartnerBattleGroupUI : public Hud<PartnerBattleGroupUI> {
  public:
-    void refreashData();        // hides when the group is empty
-    void switchAnotherGroup();  // it has left the field, and counts down until it may return
-    void setCanTouch();         // if it is the one that waits
-    void setCantTouch();
-    Node* touchArea() const { return clickNode; }
+    void refreashData();                        // hides when the group is empty
+    void switchAnotherGroup();                  // it has left the field, and counts down until it may return
+    void setCanTouch() { setTouchable(true); }  // if it is the one that waits
+    void setCantTouch() { setTouchable(false); }
 
  private:
     struct Slot {
@@ -33,6 +32,7 @@ class PartnerBattleGroupUI : public Hud<PartnerBattleGroupUI> {
     void wire() override;
     void refresh() override { refreashData(); }
     void hearPartners();
+    void setTouchable(bool);
     qd::GamePartner* partnerIn(int slot) const { return hud::partnerAt(2 * group + slot); }
     const Slot* slotOf(qd::Id partner) const;
 

@@ -12,8 +12,6 @@ class SystemFunctionUI : public Hud<SystemFunctionUI> {
     void setAutoFightShouldVisiable(bool allowed);
     void decideAutoFightVisible() { autoFightButton->setVisible(autoFightAllowed); }
 
-    void showKey(bool on) { autoFightKey->setVisible(on); }
-
     // By its key, before the switch shows and while somebody speaks: it goes on, and says so.
     void startUnseen();
     Button* getAutoFightButton() const { return autoFightButton; }
@@ -25,7 +23,6 @@ class SystemFunctionUI : public Hud<SystemFunctionUI> {
 
     Child<Button> pauseButton{this, "pause"};
     Child<Button> autoFightButton{this, "autoFight"};
-    Child<Node> autoFightKey{autoFightButton, "cap"};
     bool autoFight = false;
     bool autoFightAllowed = false;
 };

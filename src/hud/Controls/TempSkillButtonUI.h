@@ -4,9 +4,6 @@
 
 // The button of a skill that the hero has been lent for a while.
 class TempSkillButtonUI : public Hud<TempSkillButtonUI> {
- public:
-    Widget* touchArea() { return icon; }
-
  private:
     void wire() override;
     void showSpell(const qd::GameSpell&);

@@ -1,6 +1,7 @@
 #include "hud/Survival/SurvivalSkillButtonUI.h"
 
 #include "Classes/Utils/SpriteFactory.h"
+#include "engine/widgets/key_mark.h"
 
 namespace {
 
@@ -42,6 +43,8 @@ void SurvivalSkillButtonUI::wire() {
 void SurvivalSkillButtonUI::setData(Str picture, int rePowerTime, int skillTmplId) {
     initFields();
     skillId = skillTmplId;
+    keyLetter->setString(getName() == "SkillBtn1" ? "6" : "7");
+    KeyMark::put(*icon, {keyLetter->getString().front()});
     repowerMs = rePowerTime;
     std::string dark = picture;
     if (dark.size() > 4) dark.insert(dark.size() - 4, "1");

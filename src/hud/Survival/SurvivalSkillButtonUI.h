@@ -32,6 +32,7 @@ class SurvivalSkillButtonUI : public Hud<SurvivalSkillButtonUI> {
     Child<Node> cover{this, "imgFg2"};
     Child<Node> readyFrame{this, "imgFgBig"};
     Child<Sprite> sweepPicture{this, "imgProgress"};
+    Child<Text> keyLetter{this, "cap/letter"};
     ProgressTimer* progress = nullptr;
     Node* glow = nullptr;
     int repowerMs = 0;

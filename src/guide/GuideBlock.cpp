@@ -140,6 +140,7 @@ void GuideBlock::abandon() {
 
 void GuideBlock::putOff() {
     if (ended || !current) return;
+    manager().hasPassedHint = true;
     if (current->isKeyEvent() || keyEventFinished) return autoSkip();
     if (std::exchange(savedStepIndex, currentIndex) < 0) report(false, 0);
     startAgain();

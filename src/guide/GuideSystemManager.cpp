@@ -187,6 +187,7 @@ void GuideSystemManager::watchTown() {
     watch = node;
     secondsLost = 0;
     secondsFree = 0;
+    hasPassedHint = false;
 }
 
 void GuideSystemManager::lookAtTown() {

@@ -43,8 +43,8 @@ class GuideSystemManager {
     void setOccupy(int slot, bool taken);
 
     int getRank(int tmplId) const;  // its place in the file
-    // Nothing but the map has been open for some seconds: then a hint is welcome.
-    bool hasPlayerArrived() const { return secondsFree >= 4; }
+    // Nothing but the map has been open for some seconds.
+    bool isHintWelcome() const { return !hasPassedHint && secondsFree >= 4; }
 
     const Value& getVisitorRule() const { return visitorRule; }  // whom the lessons spare
 
@@ -52,7 +52,8 @@ class GuideSystemManager {
     bool isNewPlace(const std::string& door) const;  // open, and not yet visited; a door goes by its red dot's name
     std::vector<engine::Ref<GuideBlock>> getRunningBlocks() const;
 
-    bool isOff = false;  // for rehearsals that begin past the guide
+    bool hasPassedHint = false;  // since he came home or logged in: no other comes by itself
+    bool isOff = false;          // for rehearsals that begin past the guide
 
  private:
     struct GuideProcessInfo {

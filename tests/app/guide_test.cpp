@@ -254,9 +254,9 @@ std::string hint(int tmplId, const std::string& page) {
                   {tmplId, page, page, page, page});
 }
 
-TEST_F(Guide, AHintStaysUntilItIsReadAndSomethingElseIsPressed) {
+TEST_F(Guide, WhoeverReadsAHintAndPressesSomethingElseIsLeftAloneUntilTheNextArrival) {
     arrive();
-    load("[" + hint(2, "TaskPanelUI") + "," + hint(1, "PartnerBookUI") + "]");
+    load("[" + hint(2, "TaskPanelUI") + "," + hint(1, "PartnerBookUI") + "," + hint(3, "MailBoxUI") + "]");
     guide.loadTemplate();
     guide.run();
     const auto isShown = [this](float afterSeconds) {
@@ -277,23 +277,24 @@ TEST_F(Guide, AHintStaysUntilItIsReadAndSomethingElseIsPressed) {
     EXPECT_TRUE(isShown(20));  // nobody reads so fast
     ASSERT_TRUE(play(pressElsewhere));
     EXPECT_EQ(screens.getRuningNodesCount(), 0);
-    EXPECT_FALSE(isShown(7));
+    EXPECT_FALSE(isShown(20));
     enterTown();
-    EXPECT_FALSE(isShown(7));
+    EXPECT_TRUE(isShown(20));  // the next one
+    ASSERT_TRUE(play(pressElsewhere));
     logInAgain();
     EXPECT_FALSE(isShown(7));
     ASSERT_TRUE(play("tap btnQuest\nwait TaskPanelUI\npass 0.5"));
     EXPECT_TRUE(guide.isOccupy(GuideSystemManager::mainScreen));  // but on its page
 }
 
-TEST_F(Guide, AHintLeadsAllTheWayToItsGoalBeforeAnotherComes) {
+TEST_F(Guide, AHintLeadsAllTheWayToItsGoalButNeverOutOfThePageThatWasOpened) {
     arrive();
     load(R"([{"tmplId": 1, "contents": [{"_index": 1, "blockCompleteLogic": 1, "contents": [
         {"_index": 1, "keyEvent": true, "triggerLogicType": 39, "triggerLogicParam": {"idle": true, "onMap": true},
          "contentLogicType": 10, "contentLogicParam": {"widgetName": "btnPartner", "eventName": "EnterPartnerBookUI",
          "free": true, "seconds": 4}, "completeLogicType": 6, "completeLogicParam": {"widgetName": "PartnerBookUI"}}]}]},
         {"tmplId": 2, "contents": [{"_index": 1, "blockCompleteLogic": 1, "contents": [
-        {"_index": 1, "triggerLogicType": 39, "triggerLogicParam": {"idle": true, "onMap": true}, "contentLogicType": 68,
+        {"_index": 1, "triggerLogicType": 39, "triggerLogicParam": {"idle": true}, "contentLogicType": 68,
          "contentLogicParam": {"free": true, "seconds": 4}, "completeLogicType": 7}]}]}])");
     guide.loadTemplate();
     guide.run();
@@ -306,7 +307,13 @@ TEST_F(Guide, AHintLeadsAllTheWayToItsGoalBeforeAnotherComes) {
         EXPECT_LT((wantedTap().value_or(Vec2{}) - sight::middleOf(*Tour::find(stop))).length(), 1);
         tapWanted();
     }
-    EXPECT_TRUE(play("wait PartnerBookUI"));
+    ASSERT_TRUE(play("wait PartnerBookUI\ntap btnReturn\ntap StageChooseUI/btnReturn\npass 6"));
+    EXPECT_TRUE(wantedTap());
+    raise(MsgName::enterChooseLevelPage, StageChoice{.stageId = 103});
+    ASSERT_TRUE(play("wait StageChooseUI\npass 9"));
+    EXPECT_FALSE(wantedTap());
+    ASSERT_TRUE(play("tap StageChooseUI/btnReturn\npass 0.5"));
+    EXPECT_TRUE(wantedTap());
 }
 
 TEST_F(Guide, TheTownMovesOnlyWhenThePlayerPressesTheArrow) {

@@ -109,6 +109,13 @@ Node* explainRecommendation(GuideEvent& step) {
 
 // --- Anywhere ---
 
+// The frame of the page holds it; a part of the page may have a button of the same name.
+Node* returnButtonOf(KLWidget& screen) {
+    for (const auto& part : screen.getChildren())
+        if (Node* button = part->getChildByName("btnReturn")) return button;
+    return KLUIHelper::seekNodeByName(&screen, "btnReturn");
+}
+
 Target returnButton(GuideEvent& step) {
     KLWidget* screen = MainSceneUIManager::getInstance()->findNode(step.getContentParam("widgetName").asText());
     return {screen ? returnButtonOf(*screen) : nullptr, [](GuideEvent* tapped) {

@@ -34,15 +34,10 @@ bool isOnlyMapOpen() {
 }
 
 Node* wayTo(Node* goal) {
-    if (!goal || !shownTown()) return goal;
-    const MainSceneUIManager& screens = *MainSceneUIManager::getInstance();
-    KLWidget* map = screens.findNode("StageChooseUI");
-    for (Node* around = goal; around && screens.findNode(around->getName()) != around; around = around->getParent()) {
+    for (Node* around = shownTown() ? goal : nullptr; around; around = around->getParent()) {
         if (auto* town = dynamic_cast<Town*>(around); town && goal->isShown()) return town->wayTo(goal);
-        if (goal->isShown()) continue;
-        if (dynamic_cast<ExpandPanel*>(around))
+        if (dynamic_cast<ExpandPanel*>(around) && !goal->isShown())
             return KLUIHelper::seekNodeByName(MainScene::getMainScene(), "btnExpand");
-        if (around == shownTown() && map) return returnButtonOf(*map);
     }
     return goal;
 }
@@ -67,13 +62,6 @@ bool isPageOf(const Wait& wait) {
     if (wait["childName"].isNull()) return true;
     KLWidget* screen = MainSceneUIManager::getInstance()->findNode(wait["widgetName"].asText());
     return screen && seekShown(screen, wait["childName"].asText());
-}
-
-// The frame of the page holds it; a part of the page may have a button of the same name.
-Node* returnButtonOf(KLWidget& screen) {
-    for (const auto& part : screen.getChildren())
-        if (Node* button = part->getChildByName("btnReturn")) return button;
-    return KLUIHelper::seekNodeByName(&screen, "btnReturn");
 }
 
 void waitForMapPage(Wait& wait) {

@@ -14,9 +14,8 @@ namespace guide {
 MainScene* shownTown();  // null while it isn't on the stage
 bool isTownLoaded();
 bool isOnlyMapOpen();  // at most the map of the stages lies over it
-// Itself while it is shown; a town's thing is reached by the wheel of the folded menu, or by the map's way back.
+// Itself while it is shown; the way to a town's thing may be its arrow, or the wheel of the folded menu.
 Node* wayTo(Node* goal);
-Node* returnButtonOf(KLWidget& screen);
 bool isCovered();                       // a dialog lies over all
 bool isInInstance(int instanceTmplId);  // the battle on the screen
 qd::GameAvatar* heroOfBattle();         // null without one

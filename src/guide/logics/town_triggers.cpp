@@ -225,7 +225,7 @@ const std::vector<Chance>& chances() {
 // On a page of its own, the hint that the page has come over makes way.
 bool begins(const Chance* chance, Wait& wait, const Node* page = nullptr) {
     if (!wait.getBlock().isDue() || (chance && !chance->isThere(account(), wait))) return false;
-    if (page) GuidePiece::dropPassedHints(page);
+    if (page) GuidePiece::dropPassedHints(*page);
     return takeTown(wait);
 }
 
@@ -246,7 +246,7 @@ void offer(Wait& wait) {
     if (!wait["idle"].asBool()) return;
     wait.untilTrue(ev::townIsFree, [&wait, chance] {
         const bool isInPlace = wait["onMap"].isNull() || wait["onMap"].asBool() == isMapOpen();
-        return isInPlace && wait.getBlock().comesByItself() && GuideSystemManager::getInstance()->hasPlayerArrived() &&
+        return isInPlace && wait.getBlock().comesByItself() && GuideSystemManager::getInstance()->isHintWelcome() &&
                begins(chance, wait);
     });
 }

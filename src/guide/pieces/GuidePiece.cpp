@@ -122,7 +122,7 @@ bool GuidePiece::isLeadingByHand() {
     return std::ranges::any_of(shown, [](const GuidePiece* piece) { return piece->leadsOn() && !piece->isFree(); });
 }
 
-void GuidePiece::dropPassedHints(const Node* page) {
+void GuidePiece::dropPassedHints(const Node& page) {
     std::vector<Ref<GuideEvent>> passed;
     for (GuidePiece* piece : shown)
         if (piece->step && piece->isPassedHint(page)) passed.emplace_back(piece->step.get());
@@ -358,10 +358,8 @@ void PointingPiece::onExit() {
     GuidePiece::onExit();
 }
 
-bool PointingPiece::isPassedHint(const Node* page) {
-    follow();
-    const bool isAtHome = page && goal && sight::isWithin(goal, *page);
-    return isAside && !isAtHome && !param("seconds").isNull();
+bool PointingPiece::isPassedHint(const Node& page) const {
+    return !param("seconds").isNull() && !sight::isWithin(goal, page);
 }
 
 // --- Fingers ---

@@ -21,17 +21,17 @@ class GuidePiece : public engine::Layer {
     void onExit() override;
 
     virtual std::optional<Vec2> getWantedTap() const { return toWorld({getContentSize().width / 2, 100}); }
-    virtual bool leadsOn() const { return true; }  // the player can see it, or will once a dialog has gone
+    virtual bool leadsOn() const { return true; }  // the player can see it, or will when he is back
     virtual bool speaks() const { return false; }  // the others wait until it has said its say
     virtual bool isFree() const { return false; }  // other touches go through
     static const std::vector<GuidePiece*>& onStage() { return shown; }
     static bool isLeadingByHand();                  // nothing but what it points at can be touched
     static std::optional<Vec2> findWantedTap();     // of the one in front that wants one
-    static void dropPassedHints(const Node* page);  // the player has opened it over what they point at
+    static void dropPassedHints(const Node& page);  // the player has opened it, and they lead elsewhere
     static void remove(Node* piece);                // it may stand in one of its own functions
 
  protected:
-    virtual bool isPassedHint(const Node*) { return false; }
+    virtual bool isPassedHint(const Node&) const { return false; }
     virtual void noteTouch(Vec2) {}  // that begins there, whoever claims it
     virtual bool claims(Vec2) { return true; }
     virtual void onTap(Vec2) { complete(); }
@@ -63,7 +63,7 @@ class PointingPiece : public GuidePiece {
         seeksAlways = true;
     }
     std::optional<Vec2> getWantedTap() const override;
-    bool leadsOn() const override { return !isLost && !isUsed; }
+    bool leadsOn() const override { return goal && goal->isOnStage() && !isUsed; }
     bool isFree() const override { return !param("free").isNull(); }
     void update(float dt) override;
     void onExit() override;
@@ -77,7 +77,7 @@ class PointingPiece : public GuidePiece {
     void addHand();
     void addRemindAndMessage();
 
-    bool isPassedHint(const Node* page) override;
+    bool isPassedHint(const Node& page) const override;
     void noteTouch(Vec2 point) override { isPassedBy = !isAside && !hits(point); }
     bool claims(Vec2 point) override;
     void onTap(Vec2 point) override;

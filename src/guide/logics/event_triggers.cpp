@@ -31,10 +31,10 @@ namespace {
 bool isLoaded(const KLWidget* screen) { return screen && screen->isOnStage() && screen->isLoadComplete(); }
 
 void whenScreenIsLoaded(Wait& wait) {
-    if (isLoaded(MainSceneUIManager::getInstance()->findNode(wait["widgetName"].asText())) && isPageOf(wait))
-        return wait.go();
-    wait.until(ev::widgetComplete,
-               [&wait](const std::string& screen) { return screen == wait["widgetName"].asText() && isPageOf(wait); });
+    const auto isThere = [&wait] {
+        return isLoaded(MainSceneUIManager::getInstance()->findNode(wait["widgetName"].asText())) && isPageOf(wait);
+    };
+    isThere() ? wait.go() : wait.untilTrue(ev::widgetComplete, isThere);
 }
 
 void whenStageLooksDangerous(Wait& wait) {

@@ -332,6 +332,11 @@ TEST_F(Guide, TheTownMovesOnlyWhenThePlayerPressesTheArrow) {
     lesson->abandon();
     frames.pass(5);
     EXPECT_EQ(tower(), inSight);
+
+    lobby().jumpToPercentBothDirection(0, 0);
+    teach(68);  // holds the hand: Enter presses the arrow, too
+    ASSERT_TRUE(play("press E\nlift E\npass 1\npress enter\nlift enter\npass 1"));
+    EXPECT_NEAR(tower(), inSight, 1);
 }
 
 TEST_F(Guide, AHintNeverMovesTheKeysRing) {
@@ -356,7 +361,11 @@ TEST_F(Guide, AHintNeverMovesTheKeysRing) {
     EXPECT_EQ(KeyRing::shownOn, chosen);
     pointAt(7, "EventArenaEntrancePage");  // out of sight
     EXPECT_EQ(KeyRing::shownOn, chosen);
-    press("right");
+    for (int house = 0; house < 4; ++house) {  // none of them is the arrow that leads there
+        press("right");
+        ASSERT_TRUE(KeyRing::shownOn);
+        EXPECT_EQ(KeyRing::shownOn->getName(), "door");
+    }
     const Widget* beside = KeyRing::shownOn;
     EXPECT_NE(beside, chosen);
     pointAt(10, "btnQuest");

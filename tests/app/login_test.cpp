@@ -142,7 +142,9 @@ TEST_F(Login, APasswordIsKeptUntilItsOwnNameForgetsIt) {
     type({"Corin"});
     EXPECT_EQ(textOf("txtPwd"), "");
     type({"\b", "\b", "\b", "\b", "\b", "Wren", "\n"});
-    EXPECT_TRUE(play(readNotice + "tap btnEnter\nwait town"));
+    ASSERT_TRUE(play("wait NoticeUI"));
+    type({"\n", "\n"});  // the news, and the way in
+    EXPECT_TRUE(play("wait town"));
     EXPECT_EQ(qd::getCurrentGameAccount()->name, "Wren");
     EXPECT_FALSE(isStoredInTheClear("tallow"));
 }

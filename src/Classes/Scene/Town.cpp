@@ -65,6 +65,7 @@ Town::Town(const SceneConfig& town, const std::vector<std::string>& hiddenTags)
     window->addChild(parallax);
     window->addChild(arrow);
     arrow->setVisible(false);
+    KeyMark::put(*arrow, {keyLeft, keyRight});  // they walk there by themselves
     parallax->setScale(scale);
 
     for (const SceneLayer& plan : town.layers) {

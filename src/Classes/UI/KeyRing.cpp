@@ -65,17 +65,17 @@ bool isTab(const Widget* widget) { return widget && widget->getTag() == Tabs::ta
 
 bool isChoice(Widget&);
 
-// Longer than its window, and nothing in it can be tapped.
+// Longer than its window, and nothing in sight can be tapped.
 bool isTextToRoll(ScrollView& view) {
     if (view.getInnerContainerSize().height < view.getContentSize().height + 1) return false;
     return std::ranges::none_of(NodeTree::inDrawingOrder(view), [&view](Node* node) {
         auto* part = dynamic_cast<Widget*>(node);
-        return part && part != &view && isChoice(*part);
+        return part && part != &view && !part->isClippedAt(sight::middleOf(*part)) && isChoice(*part);
     });
 }
 
 bool isChoice(Widget& widget) {
-    if (KeyRing::isForFighting(widget)) return false;
+    if (KeyRing::isForFighting(widget) || KeyMark::names(widget, keyRight)) return false;
     if (dynamic_cast<const TapPlace*>(&widget) || isMeantBy('\r', widget)) return true;
     if (auto* view = dynamic_cast<ScrollView*>(&widget)) return isTextToRoll(*view);
     const Size window = Director::get().getWindowSize();
@@ -173,8 +173,8 @@ Widget* nearestTo(const Rect& gone, const std::vector<Widget*>& choices) {
 
 // --- Where an arrow leads ---
 
-// As the eye goes, from edge to edge. Left and right stay in their row; only behind its end comes what lies clearly
-// that way, and so does what up and down find far aside. Negative: it doesn't lie that way.
+// As the eye goes, from edge to edge: the nearest. Left and right stay in their row; only behind its end comes what
+// lies clearly that way. Negative: it doesn't lie that way.
 float distance(const Rect& from, const Rect& to, Vec2 way) {
     const bool isLevel = way.x != 0;
     const Vec2 by = middleOf(to) - middleOf(from);
@@ -184,10 +184,8 @@ float distance(const Rect& from, const Rect& to, Vec2 way) {
     const float gap = ahead - (isLevel ? both.width : both.height) / 2;
     const float aside = offLine - (isLevel ? both.height : both.width) / 2;
     const bool isInLine = aside < -margin;
-    const bool isClear = gap + margin > steepest * aside;
-    if (ahead < margin || (!isInLine && (isLevel ? !isClear : gap < -margin))) return -1;
-    const bool isFirst = isInLine || (isClear && !isLevel);
-    return (isFirst ? 0 : behindAll) + std::max(0.0f, gap) + 1.5f * std::max(0.0f, aside) + 0.3f * offLine;
+    if (ahead < margin || (!isInLine && gap + margin < (isLevel ? steepest * aside : 0))) return -1;
+    return (isInLine || !isLevel ? 0 : behindAll) + std::max(0.0f, gap) + 2 * std::max(0.0f, aside) + 0.3f * offLine;
 }
 
 // What a list hides behind its edge doesn't lie beside the buttons below it; for its own rows it lies behind them.
@@ -209,7 +207,7 @@ Widget* nextOf(const std::vector<Widget*>& choices, const Widget* last, const Re
         if (choice == last) continue;
         float far = distance(area, areaFrom(last, *choice), way);
         const bool isLast = isMoney(choice) || KeyMark::names(*choice, keyBack);
-        if (isLast && (far >= behindAll || (far >= 0 && way.y > 0))) far = way.x != 0 ? -1 : far + 2 * behindAll;
+        if (isLast && (far >= behindAll || (far >= 0 && way.y > 0))) far = way.x != 0 ? -1 : far + behindAll;
         if (far < 0 || (next && far >= least)) continue;
         next = choice;
         least = far;
@@ -276,7 +274,9 @@ void KeyRing::serve(Node* ground, Fn<> goAway, std::function<bool()> isFought) {
 }
 
 KeyRing::KeyRing(Node* ground, Fn<> goAway, std::function<bool()> isFought)
-    : ground(ground), goAway(std::move(goAway)), isFought(std::move(isFought)) {}
+    : ground(ground), goAway(std::move(goAway)), isFought(std::move(isFought)) {
+    if (!this->isFought && openPages() > 0) places = {{{}, pageOf(ground), leftInTown}};  // back from a fight
+}
 
 bool KeyRing::init() {
     constexpr const char* picture = "kit/key-ring.png";
@@ -312,7 +312,7 @@ void KeyRing::update(float dt) {
 
 // It breathes, so that it is found on any ground.
 void KeyRing::fit() {
-    const Rect area = places.back().area = areaOf(*now);
+    const Rect area = areaOf(*now);
     const float reach = (dynamic_cast<const Text*>(now.get()) ? 28 : 17) + 2 * std::sin(6 * age);
     setContentSize({area.width / 2 + reach, area.height / 2 + reach});
     setPosition(getParent()->toLocal(middleOf(area) + bow));
@@ -360,7 +360,7 @@ void KeyRing::press() {
 
 void KeyRing::move(Vec2 way) {
     if (!shownOn) return;
-    Rect from = places.back().area;
+    Rect from = areaOf(*now);
     auto* text = dynamic_cast<ScrollView*>(now.get());
     if (text && scrollBy(*text, {0, -shareOfPage * from.height * way.y}, true) != Vec2()) return;
     const Widgets open = choices();
@@ -385,7 +385,7 @@ Widget* KeyRing::nextInList(Rect& from, Vec2 way) const {
         Widgets rows;  // also those out of sight
         for (Node* node : NodeTree::inDrawingOrder(*list)) {
             auto* widget = dynamic_cast<Widget*>(node);
-            if (widget && widget != list && widget->isShown() && isChoice(*widget)) rows.push_back(widget);
+            if (widget && widget->isShown() && isChoice(*widget)) rows.push_back(widget);
         }
         if (Widget* next = nextOf(rows, now, from, way)) return next;
         const Vec2 moved = scrollBy(*list, {-way.x * row.width, -way.y * row.height});
@@ -435,7 +435,7 @@ KeyRing::Widgets KeyRing::choices() const {
 }
 
 // It stays while what it lies on can be pressed. Else it is where it was before something came over that, or near what
-// has gone, or the page is new: there it begins, and looks again until it has been seen.
+// has gone. On a new page, and after words, it begins, and looks again until it has been seen.
 void KeyRing::look() {
     untilLook = secondsBetweenLooks;
     const Widgets open = choices();
@@ -444,27 +444,22 @@ void KeyRing::look() {
     const auto isOpen = [&](const Place& place) {
         return place.pages == pages && std::ranges::count(open, place.widget.get());
     };
-    const auto hasGone = [=](const Place& place) {
-        return place.pages == pages && !(place.widget && place.widget->isShown() && isChoice(*place.widget));
+    const auto hasGone = [&](const Place& place) {
+        const bool isThere = place.widget && place.widget->isShown() && isChoice(*place.widget);
+        const bool isWords = isField(place.widget) || dynamic_cast<const Text*>(place.widget.get());
+        return place.pages == pages && !isThere && !isWords && std::ranges::count(open, place.page.get(), pageOf);
     };
     if (std::exchange(begins, false) && isNew && sinceNews < secondsToBuild) places.pop_back();
-    if (!isByKeys) places.clear();
-    std::erase_if(places, [=](const Place& place) { return place.pages > pages; });
-    while (places.size() > 1 && hasGone(places.back()) && hasGone(places.end()[-2])) places.pop_back();
+    std::erase_if(places, [=](const Place& place) { return !isByKeys || place.pages > pages; });
 
-    const Node* page = places.empty() ? nullptr : places.back().page.get();
+    auto last = std::ranges::find_if(places | std::views::reverse, isOpen);
+    if (last == places.rend()) last = std::ranges::find_if(places | std::views::reverse, hasGone);
     const auto field = std::ranges::find_if(open, isOpenField);
-    const auto last = std::ranges::find_if(places | std::views::reverse, isOpen);
-    if (last != places.rend()) {
-        places.resize(places.rend() - last);
-        layOn(field == open.end() ? places.back().widget.get() : *field);
-    } else if (page && hasGone(places.back()) && std::ranges::count(open, page, pageOf)) {
-        layOn(nearestTo(places.back().area, open));
-    } else {
-        places.emplace_back();
-        begins = field == open.end();  // that one is chosen already
-        layOn(field == open.end() ? mainOf(open) : *field);
-    }
+    begins = last == places.rend() && field == open.end();  // that is chosen already
+    places.resize(last == places.rend() ? places.size() + 1 : places.rend() - last);
+    const Place& place = places.back();
+    if (field != open.end()) return layOn(*field);
+    layOn(begins ? mainOf(open) : isOpen(place) ? place.widget.get() : nearestTo(place.area, open));
 }
 
 // From its tab, pressed once more.
@@ -477,6 +472,7 @@ void KeyRing::enterPage(const Widgets& open) {
 // A field is typed into as long as the ring lies on it.
 void KeyRing::layOn(Widget* widget) {
     places.back() = {widget, pageOf(widget), areaOf(*widget), openPages()};
+    if (!isFought && openPages() == 0) leftInTown = places.back().area;
     if (auto* last = dynamic_cast<TextField*>(now.get()); last && last != widget) last->setTyping(false);
     if (auto* field = dynamic_cast<TextField*>(widget)) field->setTyping(true);
     if (widget == now) return;

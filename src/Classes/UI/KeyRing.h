@@ -56,7 +56,8 @@ class KeyRing : public engine::ImageView {
     const std::function<bool()> isFought;
 
     engine::Weak<engine::Widget> now;
-    std::vector<Place> places;              // that one, and before it those that something has come over
+    std::vector<Place> places;  // that one, and before it those that something has come over
+    static inline engine::Rect leftInTown;
     bool isNew = false;                     // there, by itself
     bool begins = false;                    // on a page that may still be building
     engine::Weak<engine::Widget> cameFrom;  // by the last arrow: the opposite one leads back

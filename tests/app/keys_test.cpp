@@ -1,0 +1,75 @@
+// The keys' ring: where the arrows lead, and where it lies when the player comes back.
+#include "Classes/UI/KeyRing.h"
+#include "Lobby.h"
+#include "app/workshop/checks/sight.h"
+#include "app/workshop/samples/samples.h"
+
+namespace {
+
+struct Keys : Lobby {
+    void open(const char* sample) {
+        showSample("MainScene");
+        frames.pass(1);
+        frames.pass(addSample(sample));
+    }
+    void press(const std::string& keys) {
+        std::istringstream words(keys);
+        for (std::string key; words >> key;) ASSERT_TRUE(play("press " + key + "\nlift " + key + "\npass 0.7")) << key;
+        ASSERT_TRUE(KeyRing::shownOn) << keys;
+    }
+    static std::string place() { return sight::pathOf(*KeyRing::shownOn); }
+    static Vec2 middle() { return sight::middleOf(*KeyRing::shownOn); }
+};
+
+TEST_F(Keys, AnArrowIntoAListLeadsToItsNearestRow) {
+    arrive();
+    const struct {
+        const char* sample;
+        const char* arrow;
+        const char* row;
+    } lists[] = {{"JoinGuildPanelUI", "down", "btnJoin"}, {"GetRewardUI.long", "up", "btnItem"}};
+    for (const auto& [sample, arrow, row] : lists) {
+        SCOPED_TRACE(sample);
+        open(sample);
+        press("E");
+        const float from = middle().y;
+        press(arrow);
+        ASSERT_EQ(KeyRing::shownOn->getName(), row);
+        for (const Widget* other : sight::touchables()) {
+            if (sight::pathOf(*other) != place()) continue;
+            EXPECT_GE(std::abs(sight::middleOf(*other).y - from), std::abs(middle().y - from));
+        }
+    }
+}
+
+TEST_F(Keys, ALongLetterRollsOnToItsGift) {
+    arrive();
+    open("MailInfoUI");
+    auto* letter = dynamic_cast<ScrollView*>(Tour::find("MailInfoUI/ScrollView_2"));
+    ASSERT_TRUE(letter);
+    letter->setContentSize({letter->getContentSize().width, 120});
+    press("E up");
+    EXPECT_EQ(KeyRing::shownOn, letter);
+    for (int page = 0; page < 9 && KeyRing::shownOn == letter; ++page) press("down");
+    EXPECT_NE(place().find("attached"), std::string::npos) << place();
+    press("up");
+    EXPECT_EQ(KeyRing::shownOn, letter);
+}
+
+TEST_F(Keys, AfterAFightTheRingLiesWhereItWasLeftInTheTown) {
+    arrive();
+    press("E right right");
+    const std::string tower = place();
+    const Vec2 seen = middle();
+    press("enter");
+    ASSERT_TRUE(play("wait ClimbMainUI\npass 1"));
+    press("enter");
+    ASSERT_TRUE(play("press enter\nlift enter\nwait autoFight\npass 3\npress back\nlift back\npass 1"));
+    press("left");
+    ASSERT_TRUE(play("press enter\nlift enter\nwait ClimbMainUI\npass 1"));
+    press("back");
+    EXPECT_EQ(place(), tower);
+    EXPECT_LT((middle() - seen).length(), 1);
+}
+
+}  // namespace

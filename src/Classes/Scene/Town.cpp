@@ -116,6 +116,7 @@ void Town::addScenery(const SceneLayer& plan, const SceneConfig& town, Node* lay
 Node* Town::makePicture(const SceneLayerImage& image) {
     if (image.leadsTo.empty()) return Sprite::create(image.path);
     Button* sign = Button::create(image.path);
+    KeyMark::put(*sign, {keyLeft, keyRight});
     sign->setClickListener([this, tag = image.leadsTo](Widget*) {
         if (const Node* entrance = KLUIHelper::seekNodeByName(this, tag)) goTo(*entrance);
     });

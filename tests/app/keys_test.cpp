@@ -1,6 +1,8 @@
 // The keys' ring: where the arrows lead, and where it lies when the player comes back.
 #include "Classes/UI/KeyRing.h"
+#include "Classes/UI/MainScene/Result/result_screens.h"
 #include "Lobby.h"
+#include "account/StageEndMsg.h"
 #include "app/workshop/checks/sight.h"
 #include "app/workshop/samples/samples.h"
 
@@ -70,6 +72,21 @@ TEST_F(Keys, AfterAFightTheRingLiesWhereItWasLeftInTheTown) {
     press("back");
     EXPECT_EQ(place(), tower);
     EXPECT_LT((middle() - seen).length(), 1);
+}
+
+TEST_F(Keys, AfterTheWordsOfANewLevelTheRingBeginsOnTheWayOut) {
+    arrive();
+    Node* hud = make<Node>();
+    hud->setScale(2);
+    Director::get().getRunningScene()->addChild(hud);
+    qd::StageEndMsg end{.won = true, .accountLevelUp = true, .avatarLevel = 1};
+    end.reward.items = {{1011, 2}, {2001, 12}, {3011, 1}};
+    showStageResult(*hud, end);
+    press("E");
+    frames.pass(2);
+    ASSERT_TRUE(play("press enter\nlift enter\npass 4"));
+    ASSERT_TRUE(KeyRing::shownOn);
+    EXPECT_EQ(KeyRing::shownOn->getName(), "btnReturn");
 }
 
 }  // namespace

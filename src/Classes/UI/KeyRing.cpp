@@ -446,8 +446,7 @@ void KeyRing::look() {
     };
     const auto hasGone = [&](const Place& place) {
         const bool isThere = place.widget && place.widget->isShown() && isChoice(*place.widget);
-        const bool isWords = isField(place.widget) || dynamic_cast<const Text*>(place.widget.get());
-        return place.pages == pages && !isThere && !isWords && std::ranges::count(open, place.page.get(), pageOf);
+        return place.pages == pages && !isThere && std::ranges::count(open, place.page.get(), pageOf);
     };
     if (std::exchange(begins, false) && isNew && sinceNews < secondsToBuild) places.pop_back();
     std::erase_if(places, [=](const Place& place) { return !isByKeys || place.pages > pages; });
@@ -471,7 +470,8 @@ void KeyRing::enterPage(const Widgets& open) {
 
 // A field is typed into as long as the ring lies on it.
 void KeyRing::layOn(Widget* widget) {
-    places.back() = {widget, pageOf(widget), areaOf(*widget), openPages()};
+    const bool isWords = isField(widget) || (KeyMark::names(*widget, '\r') && !dynamic_cast<const Button*>(widget));
+    places.back() = {widget, isWords ? nullptr : pageOf(widget), areaOf(*widget), openPages()};
     if (!isFought && openPages() == 0) leftInTown = places.back().area;
     if (auto* last = dynamic_cast<TextField*>(now.get()); last && last != widget) last->setTyping(false);
     if (auto* field = dynamic_cast<TextField*>(widget)) field->setTyping(true);

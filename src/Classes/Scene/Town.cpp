@@ -12,6 +12,7 @@
 #include "Classes/Utils/UITools.h"
 #include "Classes/Utils/cover.h"
 #include "account/GameAccount.h"
+#include "engine/widgets/key_mark.h"
 
 namespace {
 

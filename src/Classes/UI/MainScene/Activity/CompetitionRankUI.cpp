@@ -42,9 +42,6 @@ void CompetitionRankUI::initFields() {
     setResourcebarShowType(ResourcebarAbove);
     rows.fill = [this](CompetitionRankItemUI& row, int rank) { showRow(row, rank); };
     rows.view()->onScroll = [this](ScrollView*) { scrolled(); };
-    rows.view()->setTouchListener([this](Widget*, TouchType type) {
-        if (type != TouchType::moved) isHeld = type == TouchType::began;
-    });
     locateButton->setClickListener([this](Widget*) { locate(); });
     on(qd::ev::MessageError, [this] { canLoad = true; });
 }
@@ -90,19 +87,19 @@ float CompetitionRankUI::offsetOf(int rank) const {
 
 void CompetitionRankUI::UpdateView() {
     if (!contest()) return;
-    canLoad = true;
-    if (!contest()->findBoardByRank(requestFrom)) {
-        boardEnd = std::min(boardEnd, requestFrom);
-        return;
+    for (int rank = requestFrom; rank < requestFrom + pageSize; ++rank) {
+        if (!contest()->findBoardByRank(rank)) boardEnd = std::min(boardEnd, rank);
     }
     refresh();
-    lastJump = offsetOf(requestFrom);
-    rows.view()->setContentOffset({rows.view()->getContentOffset().x, std::min(lastJump, std::max(0.0f, offsetOf(1)))});
+    if (isLocating) showOwnPlace(false);
+    canLoad = true;
+    scrolled();
 }
 
-void CompetitionRankUI::ask(int from, int lookAt) {
+void CompetitionRankUI::ask(int from) {
     canLoad = false;
-    requestFrom = lookAt;
+    isLocating = false;
+    requestFrom = from;
     net().getActBoard(activityId, from, from + pageSize - 1);
 }
 
@@ -110,26 +107,25 @@ int CompetitionRankUI::rowsInView() const {
     return static_cast<int>(std::ceil(rows.view()->getViewSize().height / placeHeight));
 }
 
-// Pulled past its end, the list goes on; pulled up from where a jump has put it, it fills the gap above. It waits until
-// it is let go: a page moves the rows, and the finger would drag them on.
+// Whatever has moved the list: the first place in sight, or right below, that hasn't come is asked for with its page.
 void CompetitionRankUI::scrolled() {
-    if (!contest() || !canLoad || isHeld) return;
-    const float y = rows.view()->getContentOffset().y;
-    const int top = static_cast<int>((y - offsetOf(1)) / placeHeight + 1);
-    if (top < 1) return;
-    if (!contest()->findBoardByRank(top)) {
-        if (lastJump > 0 || lastJump > y) ask(std::max(1, top - pageSize + 1), top);
-        return;
+    if (!contest() || !canLoad) return;
+    const int above = static_cast<int>((rows.view()->getContentOffset().y - offsetOf(1)) / placeHeight);
+    const int top = std::max(0, above) + 1;
+    for (int rank = top; rank <= top + rowsInView() && rank < boardEnd; ++rank) {
+        if (!contest()->findBoardByRank(rank)) return ask((rank - 1) / pageSize * pageSize + 1);
     }
-    const int next = top + rowsInView();
-    if (lastJump < 0 && y > 0 && next < boardEnd && !contest()->findBoardByRank(next)) ask(next, next);
 }
 
 void CompetitionRankUI::locate() {
     const int rank = contest() ? contest()->ranking : qd::MessageActMyInfo::unranked;
     if (rank < 1) return;
-    requestFrom = rank;
     const int last = std::min(rank + rowsInView(), boardEnd) - 1;
-    if (!contest()->findBoardByRank(rank) || !contest()->findBoardByRank(last)) return ask(rank, rank);
-    rows.view()->setContentOffset({rows.view()->getContentOffset().x, std::min(0.0f, offsetOf(rank))}, true);
+    if (contest()->findBoardByRank(rank) && contest()->findBoardByRank(last)) return showOwnPlace(true);
+    ask(rank);
+    isLocating = true;
+}
+
+void CompetitionRankUI::showOwnPlace(bool animated) {
+    rows.view()->setContentOffset({0, std::min(0.0f, offsetOf(contest()->ranking))}, animated);
 }

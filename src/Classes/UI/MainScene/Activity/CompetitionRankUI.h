@@ -27,12 +27,12 @@ class CompetitionRankItemUI : public Screen<CompetitionRankItemUI> {
     NumericLabel* number = nullptr;
 };
 
-// A competition's board. It comes in pages of ten: the next one when the list is pulled past its end, the one around
-// the player on request.
+// A competition's board. It comes in pages of ten: those that the list is scrolled to, and the one around the player on
+// request.
 class CompetitionRankUI : public Screen<CompetitionRankUI> {
  public:
     void setData(qd::GameActivity& contest);
-    void UpdateView();  // a page has come: the list jumps to the rank that it was asked for
+    void UpdateView();  // a page has come
 
     void initFields() override;
     void refresh() override;
@@ -41,9 +41,10 @@ class CompetitionRankUI : public Screen<CompetitionRankUI> {
  private:
     qd::GameActivity* contest() const;
     void showRow(CompetitionRankItemUI& row, int rank) const;
-    void ask(int from, int lookAt);  // a page, and which of its ranks shall be on top then
+    void ask(int from);  // for a page
     void scrolled();
     void locate();
+    void showOwnPlace(bool animated);
     float offsetOf(int rank) const;  // of the list when this rank is on top
     int rowsInView() const;
 
@@ -53,9 +54,8 @@ class CompetitionRankUI : public Screen<CompetitionRankUI> {
     Rows<CompetitionRankItemUI, int> rows{this, "realRoot/rankPanel", {665, 80}};
 
     uint32_t activityId = 0;
-    int requestFrom = 1;       // the rank that the last request or jump is about
+    int requestFrom = 1;       // where the last page that was asked for begins
     int boardEnd = INT32_MAX;  // the first rank that nobody has, as far as is known
     bool canLoad = false;      // not while a page is on its way
-    bool isHeld = false;
-    float lastJump = 0;
+    bool isLocating = false;   // that page is the player's
 };

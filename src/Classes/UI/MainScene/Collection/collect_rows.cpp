@@ -1,6 +1,7 @@
 #include "Classes/UI/MainScene/Collection/collect_rows.h"
 
 #include "Classes/Template/AttributeTemplate.h"
+#include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/Widget/NumericLabel.h"
 #include "Classes/UI/hands_at_rest.h"
 #include "Classes/UI/looks.h"
@@ -36,8 +37,11 @@ void CollectAttributeArt::setValue(Str text) {
     valueHolder->addChild(label);
 }
 
+// Some bonuses grow by tenths, also those of whole attributes.
 std::string CollectAttribute::getAttributeInfo(uint16_t id, std::pair<float, float> value) {
-    return getAttrValueString(id, value.first, value.second);
+    qd::AttributeTemplate attribute = attributeRow(id);
+    if (qd::wholePart(value.first * 10) % 10 != 0) attribute.showType.clear();
+    return valueAndGain(attribute, value, value).value;
 }
 
 // The arrow lies in the blanks behind the bracket.

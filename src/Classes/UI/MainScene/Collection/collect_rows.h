@@ -38,7 +38,7 @@ class CollectAttribute : public Screen<CollectAttribute> {
     void setNextLv(int level) { showNext(std::to_string(level)); }
     void setValue(uint16_t id, std::pair<float, float> value) { valueText->setString(getAttributeInfo(id, value)); }
     void setNextLvValue(uint16_t id, std::pair<float, float> value) { showNext(getAttributeInfo(id, value)); }
-    static std::string getAttributeInfo(uint16_t id, std::pair<float, float> value);  // "" for what is no number
+    static std::string getAttributeInfo(uint16_t id, std::pair<float, float> value);
 
  private:
     void showNext(Str text);

@@ -304,6 +304,20 @@ TEST_F(Team, AFullPartnersButtonStaysReadyAfterTheOtherGroupsTurn) {
     }
 }
 
+TEST_F(Team, OnlyAFallenPartnersButtonIsGrey) {
+    struct Picture : Node {
+        static const Program* programOf(const Node& node) { return (node.*&Picture::getProgram)(); }
+    };
+    ASSERT_TRUE(meet({.partners = {1, 2, 3, 4}}));
+    const Node& picture = *Tour::find("skill1/imgSkill");
+    const Program* const coloured = Picture::programOf(picture);
+    scene().views().getActivePartner(0)->getGamePartner()->subvert();
+    const Program* const grey = Picture::programOf(picture);
+    EXPECT_NE(grey, coloured);
+    raise(ev::SwitchPartnerGroup);
+    EXPECT_NE(Picture::programOf(picture), grey);
+}
+
 struct Moves : Sparring {
     AnimationObject* view = nullptr;
 

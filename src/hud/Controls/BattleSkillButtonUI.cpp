@@ -8,6 +8,7 @@
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
+#include "Classes/Utils/KLCreateGLProgram.h"
 #include "Classes/Utils/SpriteFactory.h"
 #include "engine/widgets/key_mark.h"
 #include "world/avatar/GameAvatar.h"
@@ -183,6 +184,7 @@ void BattleSkillButtonUI::refreshPartnerSkill() {
         int(percentOf(partner->skillAnger, qd::ServerConfigTemplate::getInstance()->partnerSkillAnger)));
     showIcon(partner->activeSpell->getTemplate()->battleIcon);
     SpriteFactory::getInstance()->loadTexture(owner, partner->getTemplate()->switchPartnerIcon);
+    setGrey(this, partner->isBeExternalControl() || partner->getPartnerState() == qd::PARTNERSTATE_DEATH);
 }
 
 void BattleSkillButtonUI::refreshAvatarSkill() {

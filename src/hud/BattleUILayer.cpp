@@ -137,8 +137,7 @@ void BattleUILayer::fitTallWindow() {
         lift(node);
     }
     for (Node* slot : buffs) lift(slot);
-    missionTipsY = missionTips->getY() + offset / 2;
-    missionTips->setY(missionTipsY);
+    missionTips->restAt(missionTips->getY() + offset / 2);
 }
 
 // --- The game modes ---
@@ -311,9 +310,5 @@ void BattleUILayer::showFlyStar(int) {
 }
 
 void BattleUILayer::showAddTimeLeftTips(int seconds) {
-    missionTips->stopAllActions();
-    missionTips->setOpacity(255);
-    missionTips->setY(missionTipsY);
-    missionTips->moveUp(format(getUIString("STR_CHASE_LEFT_TIME"), {seconds}), {0, 150}, 1.5f,
-                        call([this] { missionTips->setY(missionTipsY); }));
+    missionTips->moveUp(format(getUIString("STR_CHASE_LEFT_TIME"), {seconds}), {0, 150}, 1.5f);
 }

@@ -129,6 +129,5 @@ class BattleUILayer : public Hud<BattleUILayer> {
     SurvivalFightStatusUI* survivalStatus = nullptr;
     std::vector<Weak<qd::GameEffect>> activeEffects;  // in the order they came
     float verticalOffset = 0;                         // by which the window is higher than the layout
-    float missionTipsY = 0;
-    Hands hands = Hands::fingers;  // as the layout has it
+    Hands hands = Hands::fingers;                     // as the layout has it
 };

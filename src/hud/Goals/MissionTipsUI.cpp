@@ -17,6 +17,7 @@ void MissionTipsUI::play(Str text, int opacity, Action action) {
     line->setString(text);
     band->setContentSize({line->getContentSize().width + margins, band->getContentSize().height});
     stopAllActions();
+    setY(restingY);
     setOpacity(opacity);
     setVisible(true);
     runAction(action);

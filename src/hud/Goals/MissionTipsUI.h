@@ -8,6 +8,7 @@ class MissionTipsUI : public Hud<MissionTipsUI> {
     void show(Str text, float fadeInSeconds, float fadeOutSeconds, Action then = {});
     void moveUp(Str text, Vec2 offset, float seconds, Action then = {});
     void blinkShow(Str text, float wait, float blinkSeconds, int times, Action then = {});
+    void restAt(float y) { restingY = y; }  // where each begins
 
  private:
     using KLWidget::show;
@@ -16,4 +17,5 @@ class MissionTipsUI : public Hud<MissionTipsUI> {
 
     Child<Node> band{this, "bg"};
     Child<Text> line{this, "text"};
+    float restingY = 0;
 };

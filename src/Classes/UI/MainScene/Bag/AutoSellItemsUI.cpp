@@ -8,22 +8,13 @@
 #include "account/GameAccount.h"
 
 void AutoSellItemsUI::initFields() {
+    setResourcebarShowType(ResourcebarBelow);
     middle = top->getY();
     tap(confirmButton, 0.8f, [this] { sellAll(); });
     tap(closeButton, [this] {
         items.clear();
         close();
     });
-}
-
-void AutoSellItemsUI::onEnter() {
-    KLWidget::onEnter();
-    if (KLWidget* bar = uiManager->getResourceBar()) bar->setEnabled(false);
-}
-
-void AutoSellItemsUI::onExit() {
-    KLWidget::onExit();
-    if (KLWidget* bar = uiManager->getResourceBar()) bar->setEnabled(true);
 }
 
 void AutoSellItemsUI::initWithItems(const std::vector<uint64_t>& itemIds) {

@@ -9,8 +9,6 @@ class AutoSellItemsUI : public Screen<AutoSellItemsUI> {
     Size getUISize() const { return background->getContentSize(); }
 
     void initFields() override;
-    void onEnter() override;
-    void onExit() override;
 
  private:
     struct Row {

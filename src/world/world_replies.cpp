@@ -5,6 +5,7 @@
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/ShopTemplate.h"
 #include "Classes/Template/StageTemplate.h"
+#include "Classes/Template/StringTemplate.h"
 #include "account/AccountPolls.h"
 #include "account/GameAccount.h"
 #include "account/StageEndMsg.h"
@@ -181,6 +182,8 @@ void handle_giftExchange(GameAccount& account, MessageGiftExchange& reply) {
     RewardData gift{.superMoney = reply.superMoney, .finances = reply.finance};
     for (const ItemTmp& item : reply.items) gift.rewardItems.push_back({.item = item});
     emit(account, ev::GetRewardUnityMessage, gift);
+    const bool isTask = gift.rewardItems.empty() && gift.finances.empty() && gift.superMoney == 0;
+    if (isTask) emit(account, ev::ShowSysMsg, std::string(getUIString("STR_GET_PACKAGE_OK")));
 }
 
 }  // namespace

@@ -225,6 +225,7 @@ void ShopItem::refresh() {
 // --- The notice ---
 
 void RandomShopNoticeUI::initFields() {
+    setResourcebarShowType(ResourcebarBelow);
     tap(backdrop, 1, [this] {
         net().getTraderInfo(traderId);
         close();

@@ -18,5 +18,15 @@ if [ "$(id -u)" = 0 ]; then run=""; elif sudo -n true 2>/dev/null; then run="sud
   exit 1
 fi
 echo "Installing:$missing"
-$run apt-get update -qq
-DEBIAN_FRONTEND=noninteractive $run apt-get install -y -qq --no-install-recommends $missing >/dev/null
+# Another program may hold apt's locks for a while, as on a machine that has just started.
+apt() {
+  until said=$($run env LC_ALL=C DEBIAN_FRONTEND=noninteractive apt-get -qq "$@" 2>&1); do
+    if [[ $said != *"Could not get lock"* ]]; then
+      echo "$said" >&2
+      exit 1
+    fi
+    sleep 2
+  done
+}
+apt update
+apt install -y --no-install-recommends $missing

@@ -155,6 +155,7 @@ Json Town::play(const std::string& accountId, const Json& request, int64_t numbe
             if (!reply.is_null()) return;
             const int64_t before = store.database().rowsWritten();
             act(accountId, [&](Turn& turn) {
+                turn.requestNumber = number;
                 noteVisit(turn.me.account);
                 reply = with({{"dest", ask.has("dest") ? ask.id("dest") : ""}}, operation.answer(turn, ask));
             });

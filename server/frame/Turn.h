@@ -13,6 +13,7 @@ class Turn : public Documents {
     Turn(Store& store, const std::string& accountId);
 
     Player& me;
+    int64_t requestNumber = 0;  // a resend keeps it; 0: unknown
 
     Player& player(const std::string& accountId);  // online or not; refused when there is none
     Player* playerNamed(const std::string& name);

@@ -18,11 +18,13 @@ constexpr int crownsADay = 10, daysThatWait = 5;
 
 struct Till {
     static constexpr const char* kind = "till";
+    static constexpr int64_t nobody = -1;
     std::map<unsigned, int> bought;  // by offer
     bool isUntold = false;           // the game doesn't know of the last purchase
+    int64_t toldTo = nobody;         // the request that was told of it
     int64_t crowns = 0;              // in the player's purse
     int64_t filledOn = 0;            // the day when some last came
-    STORED(Till, bought, isUntold, crowns, filledOn)
+    STORED(Till, bought, isUntold, toldTo, crowns, filledOn)
 };
 
 // Crowns come by the day, also to whoever is away, but then no more than a newcomer begins with.
@@ -55,9 +57,11 @@ Json listOffers(Turn& turn, Ask) {
     return {{"goodsList", list}, {"crowns", purseOf(turn.me)}, {"crownsADay", crownsADay}, {"dest", toTheWorld}};
 }
 
-// Each purchase is told once.
+// Each purchase is told to one request and its resends, each time with the balance as it is then.
 Json tellPurchase(Turn& turn, Ask) {
-    return {{"isNewRecharge", std::exchange(turn.me.state<Till>().isUntold, false)},
+    Till& till = turn.me.state<Till>();
+    if (std::exchange(till.isUntold, false)) till.toldTo = turn.requestNumber;
+    return {{"isNewRecharge", till.toldTo == turn.requestNumber},
             {"superMoney", turn.me.money(FinanceName::superMoney)},
             {"vipLevel", turn.me.account.vipLevel},
             {"vipPoints", turn.me.account.vipPoints},
@@ -75,7 +79,9 @@ Json tellCards(Turn& turn, Ask) { return {{"monthCardTime", listCards(turn.me)},
 // Whoever logs in knows of all purchases.
 void tellAll(Player& player, Json& data) {
     data["monthCardTime"] = listCards(player);
-    player.state<Till>().isUntold = false;
+    Till& till = player.state<Till>();
+    till.isUntold = false;
+    till.toldTo = Till::nobody;
     purseOf(player);  // fills for whoever plays, whether he looks or not
 }
 
@@ -98,7 +104,7 @@ void sellForPlayMoney(Turn& turn, int goodsId) {
 
 Feature paymentsFeature() {
     return {.name = "payments",
-            .operations = {tell<MessageGetPayGoodsList>(listOffers), answer<MessageQueryPayGoodsInfo>(tellPurchase),
+            .operations = {tell<MessageGetPayGoodsList>(listOffers), tell<MessageQueryPayGoodsInfo>(tellPurchase),
                            tell<MessageQueryMonthInfo>(tellCards)},
             .snapshot = tellAll};
 }

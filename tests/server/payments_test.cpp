@@ -26,7 +26,12 @@ struct Payments : InTown {
     void buy(int goods) {
         act([goods](Turn& turn) { sellForPlayMoney(turn, goods); });
     }
-    bool hears(int64_t number) { return town->answer(me, request(me, tellPurchase, "{}"), number)["isNewRecharge"]; }
+    // With whatever balance there is now.
+    bool hears(int64_t number) {
+        const Json told = town->answer(me, request(me, tellPurchase, "{}"), number);
+        EXPECT_EQ(told["superMoney"], money("superMoney"));
+        return told["isNewRecharge"];
+    }
     int64_t vipPoints() { return ask(202)["data"]["account"]["vipPoints"]; }
 };
 
@@ -37,11 +42,12 @@ TEST_F(Payments, aPurchaseIsPaidOnceAndToldToOnePollAndItsResends) {
     passHours(5 * 24);                 // until the purse is full again
     EXPECT_THROW(buy(pack), Refused);  // a second tap, before the game knows of the first
     EXPECT_TRUE(hears(2));
+    act([](Turn& turn) { turn.me.pay("superMoney", 30); });
     EXPECT_TRUE(hears(2));
     EXPECT_FALSE(hears(3));
-    EXPECT_EQ(money("superMoney"), gems + 100 + 100);
+    EXPECT_EQ(money("superMoney"), gems + 100 + 100 - 30);
     buy(pack);
-    EXPECT_EQ(money("superMoney"), gems + 100 + 100 + 100 + 10);
+    EXPECT_EQ(money("superMoney"), gems + 100 + 100 - 30 + 100 + 10);
     EXPECT_EQ(vipPoints(), points + 100);
     EXPECT_FALSE(hears(4));  // the login has told
 }

@@ -120,7 +120,7 @@ struct DashSpeedupEffectLogic : EffectLogic {
         auto* monster = dynamic_cast<GameMonster*>(host);
         auto* target = monster ? monster->getDefaultTarget() : nullptr;
         if (!target || !target->isActive()) return;
-        monster->updateVelocity(target->getGamePosition(), monster->defaultCastRange.x, monster->getCastRange());
+        monster->updateVelocity(target->getGamePosition(), monster->defaultCastRange.x, {});
         if (!hasArrived(*monster, *target, *effect)) return;
         auto* spell = monster->findGameSpell(strictWhole(*effect, "nextSpellTmplId"));
         if (spell) monster->setNextSpell(spell);

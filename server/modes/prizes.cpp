@@ -1,6 +1,7 @@
 #include "modes/prizes.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/ActivityTemplate.h"
@@ -15,7 +16,7 @@ using namespace qd;
 
 int secondsFought(Ask end, int64_t begun) {
     const int passed = int(std::clamp<int64_t>(now() - begun, 0, INT32_MAX / 1000));
-    return std::min(passed, (end.numberOr("fightTime", 0, INT32_MAX, passed * 1000) + 999) / 1000);
+    return std::min(passed, int(std::ceil(end.numberOr("fightTime", 0, INT32_MAX, passed * 1000) / 1000.)));
 }
 
 void addPrize(Reward& reward, int rewardId) {

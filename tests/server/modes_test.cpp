@@ -116,11 +116,14 @@ TEST_F(InTown, aChestLeftInTheTowerComesByLetter) {
 }
 
 TEST_F(InTown, aFloorIsScoredByItsOwnClock) {
-    beginFloor(*this);
-    passHours(1);  // in the pause page, say
-    Json won = Json::parse(floorWon);
-    won["fightTime"] = 31'500;
-    EXPECT_EQ(ask(endFloor, won.dump())["scoreProcess"]["time"], 32);
+    for (const auto& [told, scored] : {std::pair{31'500, 32}, {INT32_MAX, 120}}) {
+        beginFloor(*this);
+        passHours(1);  // in the pause page, say
+        Json won = Json::parse(floorWon);
+        won["fightTime"] = told;
+        EXPECT_EQ(ask(endFloor, won.dump())["scoreProcess"]["time"], scored);
+        ask(openBox);
+    }
 }
 
 // Several battles may have been begun with the same energy.

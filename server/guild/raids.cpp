@@ -111,7 +111,7 @@ Drops strike(const GuildChapterTemplate& rules, Raids& raids, Chapter& chapter, 
     const double before = done();
     for (const auto& [id, hurt] : blow) {
         double* left = seek(chapter.bosses, id);
-        if (!left) continue;
+        if (!left || hurt <= 0) continue;
         chapter.hurts[who] += std::min(hurt, *left);
         if ((*left -= hurt) < 1) chapter.bosses.erase(id);
     }
@@ -127,7 +127,7 @@ Drops strike(const GuildChapterTemplate& rules, Raids& raids, Chapter& chapter, 
     return won;
 }
 
-// Whoever fought gets the guild's thanks when the chapter is done in time.
+// Whoever has wounded a boss gets the guild's thanks when the chapter is done in time.
 void thank(Turn& turn, const Guild& guild, const GuildChapterTemplate& rules, const Chapter& chapter) {
     for (const auto& [who, hurt] : chapter.hurts)
         sendMail(turn.player(who), {.from = guild.name,
@@ -370,10 +370,11 @@ Json endRaid(Turn& turn, Ask ask) {
     Chapter& chapter = raids.chapters[rules.tmplId];
     const bool isSameFight =
         chapter.openTime == battle.openTime && isOpen(rules, chapter) && chapter.stageIndex == index;
-    const double before = chapter.hurts[turn.me.id];
+    const auto dealt = [&] { return chapter.hurts.contains(turn.me.id) ? chapter.hurts.at(turn.me.id) : 0; };
+    const double before = dealt();
     Drops won;
     if (isSameFight) won = strike(rules, raids, chapter, turn.me.id, blowOf(battle, ask));
-    const double hurt = chapter.hurts[turn.me.id] - before;
+    const double hurt = dealt() - before;
     if (chapter.holder == turn.me.id) chapter.heldUntil = 0;
     const bool isLastBlow = isSameFight && (chapter.isPassed || chapter.stageIndex != index);
     if (isLastBlow && chapter.isPassed) thank(turn, guild, rules, chapter);

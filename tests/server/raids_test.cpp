@@ -42,10 +42,16 @@ class InRaid : public InTown {
         const Json bosses = askWith(chapters, R"({"chapterId": 1})")["chapterList"][0]["stage"]["monsterList"];
         return bosses.empty() ? 0 : bosses[0]["monsterHp"].get<double>();
     }
-    // A whole battle, which leaves the boss that much.
-    Json battle(const std::string& who, double hp) {
+    void begin(const std::string& who) {
         EXPECT_EQ(askAs(who, claim, stage(*this))["currentAccountId"], who);
         EXPECT_EQ(askAs(who, fightBoss, stage(*this))["err"], 0);
+    }
+    // A whole battle, which leaves the boss that much.
+    Json battle(const std::string& who, double hp) {
+        begin(who);
+        return end(who, hp);
+    }
+    Json end(const std::string& who, double hp) {
         Json end = Json::parse(stage(*this));
         end.update(
             {{"isEnd", hp == 0}, {"localCount", 0}, {"monsterObj", {{"monsterId", 421}, {"monsterHp", int64_t(hp)}}}});
@@ -139,8 +145,12 @@ TEST_F(InRaid, eachBossOfABattleIsHeardOf) {
 TEST_F(InRaid, ofTwoOfficersOneOpensAChapter) {
     const std::string first = keys(*this, R"({"chapterId": 1})");
     EXPECT_EQ(askAs(other, openChapter, first)["err"], -221);  // it has just been opened
-    battle(me, left() / 2);
+    battle(other, left() / 2);
+    begin(me);
+    passHours(0.01);
     EXPECT_EQ(askAs(other, openChapter, first)["err"], 0);
+    EXPECT_EQ(end(me, 10)["hurt"], 0);  // its raid is over, and nobody has fought in the new one
+    EXPECT_EQ(refusal(openChapter, first), 221);
 }
 
 TEST_F(InRaid, ofTwoOfficersOneGivesTheLastPieceAway) {

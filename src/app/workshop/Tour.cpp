@@ -236,8 +236,13 @@ bool Tour::waitUntilGone(const std::string& words) {
     return frames.passUntil(isGone, seconds) || fail("it stays");
 }
 
+// Until then the game hears neither fingers nor keys.
+void Tour::awaitAnswer() {
+    frames.passUntil([] { return !find("NetWaitingUI"); }, secondsToWait);
+}
+
 bool Tour::tap(const std::string& thing) {
-    if (pointIn(thing)) frames.passUntil([] { return !find("NetWaitingUI"); }, secondsToWait);
+    if (pointIn(thing)) awaitAnswer();
     if (!hold(thing, 0)) return false;
     const auto isTaken = [] {
         return std::ranges::any_of(Input::get().claimersOf(0), [](Node* node) { return !node || node->isOnStage(); });
@@ -303,6 +308,7 @@ bool Tour::key(const std::string& name, bool down) {
                                                      {"down", keyDown}, {"fire", keyFire},   {"back", keyBack},
                                                      {"enter", '\r'}};
     if (name.size() != 1 && !codes.contains(name)) return fail("there is no such key");
+    if (down) awaitAnswer();
     Input::get().key(name.size() == 1 ? name.front() : codes.at(name), down);
     return true;
 }

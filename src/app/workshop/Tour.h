@@ -70,6 +70,7 @@ class Tour {
     bool logIn(const std::string& name);
     bool wait(const std::string& thing);
     bool waitUntilGone(const std::string& thing);
+    void awaitAnswer();
     bool tap(const std::string& thing);
     bool tapTwice(const std::string& thing);
     bool hold(const std::string& thing, int finger);

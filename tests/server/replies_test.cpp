@@ -64,9 +64,11 @@ class Game {
     }
 
     static void openScreens(const std::string& area) {
+        const auto* screens = base::seek(screensOfArea, area);
+        ASSERT_TRUE(screens) << area << " needs a line in screensOfArea";
         Director::get().replaceScene(MainScene::createScene({}));
         pass(0.1f);
-        for (const char* name : screensOfArea.at(area)) showScreen(name), pass(0.1f);
+        for (const char* name : *screens) showScreen(name), pass(0.1f);
     }
     static void closeScreens() {
         MainSceneUIManager::getInstance()->hideAll();

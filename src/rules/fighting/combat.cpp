@@ -189,8 +189,10 @@ bool canBeHeld(const GeneralGameObject& fighter) {
 void forceMove(GeneralGameObject& fighter, const char* rule, const Variables& variables, Id holder) {
     if (holder != fighter.getId() && !canBeHeld(fighter)) return;
     const GamePosition at = fighter.getGamePosition();
-    if (fighter.isBeExternalControl()) fighter.externalControlComplete();
-    if (!fighter.isActive()) return;    // it was dead already, and has landed
+    if (fighter.isBeExternalControl()) {
+        fighter.externalControlComplete();
+        if (!fighter.isActive()) return;  // it was dead already, and has landed
+    }
     if (at.y > 0) moveTo(fighter, at);  // it goes on from there
     for (const auto& [name, value] : variables) fighter.setVariable(name, value);
     fighter.setVariable("controllerId", holder);

@@ -188,6 +188,7 @@ bool TestStreet::provoke(uint32_t tmplId) {
         return scene().hands().onPartenerSkill(0);
     }
     const auto& phases = foe->getTemplate()->enemyPhase;
+    spell->resetCoolDownTime();  // else another comes instead
     foe->currentTargetId = hero().getId();
     if (spell->getSpellType() == qd::SPELL_PASSIVE) {
         slay(*foe);

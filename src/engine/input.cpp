@@ -263,7 +263,7 @@ void Input::hearOnce() {
 void Input::noteFrame(float seconds) {
     inner->sincePressed = inner->isPressed() ? 0 : inner->sincePressed + seconds;
     TapSeries& series = inner->series;
-    series.rested += std::min(seconds, longestFrame);
+    if (!inner->stay) series.rested += std::min(seconds, longestFrame);
     inner->goStepByStep(std::min(seconds, longestFrame));
     if (series.heldBack == 0 || !inner->fingers.empty()) return;
     --series.heldBack;

@@ -349,4 +349,13 @@ TEST_F(WidgetTest, AWayBackLeadsOnThroughPagesAndWhatCoversForAMomentOnlyHoldsTa
     EXPECT_EQ(heard, "step ") << "the answer is late";
     for (int i = 0; i < 4; ++i, frame(0.05f)) cover->removeFromParent();
     EXPECT_EQ(heard, "step step step ");
+
+    for (int i = 0; i < 3; ++i) frame(0.2f);
+    heard.clear();
+    Input::get().touch(TouchType::began, {100, 100});
+    static_cast<Widget*>(Input::get().claimersOf(0).front())->isStepwise = true;
+    for (int i = 0; i < 18; ++i, frame(0.2f))
+        if (i % 3 == 0) cover->removeFromParent();
+    Input::get().touch(TouchType::ended, {100, 100});
+    EXPECT_THAT(heard, HasSubstr("step step step step ")) << "nor does a finger that stays";
 }

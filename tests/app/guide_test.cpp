@@ -487,6 +487,18 @@ TEST_F(Guide, ALessonWithNothingToShowBeginsAgainAndThenEnds) {
     EXPECT_FALSE(guide.isOccupy(GuideSystemManager::mainScreen));
 }
 
+TEST_F(Guide, WhoeverHasClosedAPageIsNotSentOutOfIt) {
+    arrive();
+    load(R"([{"tmplId": 1, "contents": [{"_index": 1, "blockCompleteLogic": 1, "contents": [
+        {"_index": 1, "keyEvent": true, "triggerLogicType": 14, "triggerLogicParam": {"duration": 0.6},
+         "contentLogicType": 8, "contentLogicParam": {"widgetName": "TaskPanelUI", "childName": "btnClose"},
+         "completeLogicType": 14, "completeLogicParam": {"widgetName": "TaskPanelUI"}}]}]}])");
+    guide.loadTemplate();
+    guide.run();
+    EXPECT_TRUE(play("pass 1"));
+    EXPECT_TRUE(guide.isLearnt(1, 1));
+}
+
 TEST_F(Guide, AnUpgradeThatCannotBePaidWaitsUntilItCanOrIsMade) {
     arrive("server/apprentice.json");
     load(R"([{"tmplId": 1, "contents": [{"_index": 1, "blockCompleteLogic": 5,

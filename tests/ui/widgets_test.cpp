@@ -72,6 +72,8 @@ TEST_F(Widgets, AFrameShowsItsTipsUntilTheNextPress) {
     slot->removeFromParent();
     EXPECT_THAT(shown<TipsUI>(), IsEmpty()) << "its frame has left under the finger";
     Input::get().touch(TouchType::ended, {900, 200});
+    scene->addChild(slot);
+    EXPECT_THAT(shown<TipsUI>(), IsEmpty()) << "and comes back without them";
 }
 
 TEST_F(Widgets, TipsStayInTheWindowAndOffTheirFrame) {

@@ -33,6 +33,7 @@ struct Words : Node {
         Input::get().remove(fingers);
         tell(false);
         Node::onExit();
+        removeFromParent();  // a row may come back
     }
 
     const Fn<bool> tell;

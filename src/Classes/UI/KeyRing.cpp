@@ -359,7 +359,9 @@ void KeyRing::press() {
 }
 
 void KeyRing::move(Vec2 way) {
-    if (!shownOn) return;
+    look();  // a slow computer may not have seen the newest page yet
+    const bool isComing = isNew && sinceNews < secondsToShow;
+    if (!now || !(shownOn || isComing)) return;
     Rect from = areaOf(*now);
     auto* text = dynamic_cast<ScrollView*>(now.get());
     if (text && scrollBy(*text, {0, -shareOfPage * from.height * way.y}, true) != Vec2()) return;

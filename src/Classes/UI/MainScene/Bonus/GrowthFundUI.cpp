@@ -11,6 +11,7 @@
 #include "account/GameAccount.h"
 #include "account/bonuses/AccountBonuses.h"
 #include "account/bonuses/events.h"
+#include "engine/widgets/key_mark.h"
 
 namespace {
 
@@ -66,6 +67,7 @@ void GrowthFundUI::updateBoughtStatus() {
     buyCaption->setVisible(!isBought);
     moneyIcon->setVisible(!isBought);
     priceText->setVisible(!isBought);
+    KeyMark::put(*closeButton, isBought ? std::vector<int>{keyBack} : std::vector<int>{keyBack, '\r'});
 }
 
 void GrowthFundUI::buy() {

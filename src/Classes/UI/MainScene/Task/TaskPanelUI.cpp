@@ -32,7 +32,7 @@ void TaskPanelUI::initFields() {
     Node* bar = tasks.addScrollBar(true);
     bar->setPosition(bar->getPosition() - Vec2{10, 0});
     on(qd::ev::GetTaskInfoComplete, [this] {
-        isToldAll = true;
+        if (!std::exchange(isToldAll, true)) tasks.show({});
         refresh();
     });
     on(qd::ev::costFinaceFinished, [this] { net().getTaskInfo(tab); });
@@ -63,6 +63,12 @@ void TaskPanelUI::refresh() {
     rewardTitle->setVisible(tab == dailyRewards);
     std::vector<qd::TaskTmp> list = account().getTaskList(tab);
     std::ranges::sort(list, sortTask);
+    // As long as no other comes they keep their rows: whoever comes back from a task finds its reward there.
+    const std::vector<qd::TaskTmp>& shown = tasks.getItems();
+    const auto row = [&](const qd::TaskTmp& task) {
+        return std::ranges::find(shown, task.taskId, &qd::TaskTmp::taskId);
+    };
+    if (std::ranges::count(list, shown.end(), row) == 0) std::ranges::sort(list, {}, row);
     emptyNote->setVisible(isToldAll && list.empty());
     const int later = tab == dailyRewards ? levelOfMoreGifts() : 0;
     emptyNote->setString(later ? format(getUIString("UI_DAILY_REWARD_FROM"), {later})

@@ -4,8 +4,8 @@
 #include "Classes/UI/Popup.h"
 #include "Classes/UI/Rows.h"
 
-// The board of the player's tasks of one type, those that can be claimed on top. It asks for them whenever it comes to
-// the front.
+// The board of the player's tasks of one type, those that can be claimed on top when it opens. It asks for them
+// whenever it comes to the front.
 class TaskPanelUI : public Screen<TaskPanelUI> {
  public:
     enum Tab : uint8_t { storyTasks = 1, dailyTasks, dailyRewards };

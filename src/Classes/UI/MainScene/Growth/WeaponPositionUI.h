@@ -48,6 +48,7 @@ class WeaponPositionUI : public Screen<WeaponPositionUI, TappedSlot> {
     // --- Under a finger ---
     void setTouchEvent(Widget::TouchHandler touched) { touchCallback = std::move(touched); }  // hears every phase
     void setSwallowTouches(bool);  // at first they go through to a list around it
+    void beMerePicture() { panel->setTouchListener(nullptr); }
     void onTouchBtn(Widget* sender, TouchType) override;
 
     void initContentSize() { setContentSize(panel->getContentSize()); }

@@ -39,6 +39,7 @@ void AvatarUpgradeUI::initFields() {
     tabs.tapped = [this](int tab) { chooseRankTab(tab == 1); };
     tap(upgradeButton, [this] { upgrade(); });
     for (ItemIconAmount* cost : costs) cost->setShowGetItemUIEvent();
+    chosenSlot->beMerePicture();
     refreshOn(qd::ev::onItemCompose);
     on(qd::ev::onClothesUpgrade, [this] { celebrateStep(); });
     on(qd::ev::PartnerEquipChange, [this] { celebrateStep(); });

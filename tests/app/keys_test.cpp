@@ -89,4 +89,17 @@ TEST_F(Keys, AfterTheWordsOfANewLevelTheRingBeginsOnTheWayOut) {
     EXPECT_EQ(KeyRing::shownOn->getName(), "btnReturn");
 }
 
+TEST_F(Keys, TheRingGoesThroughTheTownAtAnyMoment) {
+    arrive();
+    press("E");
+    const Weak<Widget> gate = KeyRing::shownOn;
+    for (int moment = 0; moment < 4; ++moment) {
+        press("right right right right right");
+        EXPECT_NE(KeyRing::shownOn, gate);
+        press("left left left left left");
+        EXPECT_EQ(KeyRing::shownOn, gate);
+        frames.frame();
+    }
+}
+
 }  // namespace

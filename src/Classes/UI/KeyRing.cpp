@@ -442,6 +442,7 @@ void KeyRing::look() {
     untilLook = secondsBetweenLooks;
     const Widgets open = choices();
     if (open.empty() || NetWaitingUI::getInstance()->isOnStage()) return;
+    if (const ScrollView* list = listOf(now); list && list->isRunning()) return;  // it comes into sight
     const int pages = openPages();
     const auto isOpen = [&](const Place& place) {
         return place.pages == pages && std::ranges::count(open, place.widget.get());

@@ -89,6 +89,25 @@ TEST_F(Keys, AfterTheWordsOfANewLevelTheRingBeginsOnTheWayOut) {
     EXPECT_EQ(KeyRing::shownOn->getName(), "btnReturn");
 }
 
+TEST_F(Keys, AfterALetterTheRingLiesOnTheNextUnreadOne) {
+    arrive();
+    open("MailBoxUI");
+    press("E down enter back");
+    EXPECT_NE(sight::textsOf(*KeyRing::shownOn).find("Welcome to Lanternport"), std::string::npos) << place();
+}
+
+TEST_F(Keys, WhereNothingIsLikeWhatHasGoneTheRingGoesBackToWhereItCameFrom) {
+    arrive("server/apprentice.json");
+    open("AvatarUpgradeUI");
+    press("E up left");
+    const Weak<Widget> piece = KeyRing::shownOn;
+    press("down");
+    ASSERT_EQ(KeyRing::shownOn->getName(), "btnUpgrade");
+    KeyRing::shownOn->setVisible(false);
+    frames.pass(0.5f);
+    EXPECT_EQ(KeyRing::shownOn, piece) << place();
+}
+
 TEST_F(Keys, TheRingGoesThroughTheTownAtAnyMoment) {
     arrive();
     press("E");

@@ -159,14 +159,15 @@ Widget* mainOfPage(std::vector<Widget*> choices, bool isListed) {
     return mainOf(choices);
 }
 
-// What stands in its place now, or else the nearest; a plain deed only where there is nothing else.
-Widget* nearestTo(const Rect& gone, const std::vector<Widget*>& choices) {
+// A next step in its place, or else its like, where the last arrow came from, or the nearest; the way out comes last.
+Widget* heirOf(const Widget* gone, const Rect& area, const Widget* before, const std::vector<Widget*>& choices) {
     const auto rank = [&](const Widget* choice) {
         const Vec2 middle = middleOf(areaOf(*choice));
         const Start start = startOf(*choice);
-        const bool isThere = gone.contains(middle);
-        return std::tuple(start >= Start::deed, !isThere, isThere ? start : Start(),
-                          (middle - middleOf(gone)).length());
+        const bool isThere = area.contains(middle);
+        const bool isAlike = gone && gone->getName() == choice->getName();
+        return std::tuple(start >= Start::wayBack, isThere ? start : Start::thing, !isAlike, !isThere, choice != before,
+                          (middle - middleOf(area) + Vec2{-margin, margin}).length());
     };
     return *std::ranges::min_element(choices, {}, rank);
 }
@@ -241,10 +242,10 @@ Vec2 scrollBy(ScrollView& view, Vec2 by, bool animated = false) {
     return view.toWorld(target) - view.toWorld(before);
 }
 
-// How far a thing must move to lie between two ends.
-float wayInto(float low, float high, float least, float most) {
-    if (low < least) return least - low;
-    return high > most ? std::max(most - high, least - low) : 0;
+// How far a thing must move to lie within a view, with a glimpse of its neighbours.
+float wayInto(float low, float length, float least, float room) {
+    const float glimpse = std::clamp((room - length) / 2, 0.0f, 2 * margin);
+    return std::max(least + glimpse - low, std::min(least + room - glimpse - low - length, 0.0f));
 }
 
 // With all that stands in its row, or on its page of a map.
@@ -260,8 +261,7 @@ void bringIntoView(const Widget& widget) {
         if (!view) continue;
         const Rect own = rowOf(widget);
         const Rect seen = areaOf(*view);
-        const Vec2 way{wayInto(own.x, own.x + own.width, seen.x, seen.x + seen.width),
-                       wayInto(own.y, own.y + own.height, seen.y, seen.y + seen.height)};
+        const Vec2 way{wayInto(own.x, own.width, seen.x, seen.width), wayInto(own.y, own.height, seen.y, seen.height)};
         scrollBy(*view, way, true);
     }
 }
@@ -436,8 +436,8 @@ KeyRing::Widgets KeyRing::choices() const {
     return only == open.rend() ? open : Widgets{*only};
 }
 
-// It stays while what it lies on can be pressed. Else it is where it was before something came over that, or near what
-// has gone. On a new page, and after words, it begins, and looks again until it has been seen.
+// It stays while what it lies on can be pressed. Else it is where it was before something came over that, or on the
+// heir of what has gone. On a new page, and where it had only begun, it begins, and looks again until it has been seen.
 void KeyRing::look() {
     untilLook = secondsBetweenLooks;
     const Widgets open = choices();
@@ -459,9 +459,9 @@ void KeyRing::look() {
     const auto field = std::ranges::find_if(open, isOpenField);
     begins = last == places.rend() && field == open.end();  // that is chosen already
     places.resize(last == places.rend() ? places.size() + 1 : places.rend() - last);
-    const Place& place = places.back();
+    const Place& here = places.back();
     if (field != open.end()) return layOn(*field);
-    layOn(begins ? mainOf(open) : isOpen(place) ? place.widget.get() : nearestTo(place.area, open));
+    layOn(begins ? mainOf(open) : isOpen(here) ? here.widget.get() : heirOf(here.widget, here.area, cameFrom, open));
 }
 
 // From its tab, pressed once more.
@@ -473,8 +473,8 @@ void KeyRing::enterPage(const Widgets& open) {
 
 // A field is typed into as long as the ring lies on it.
 void KeyRing::layOn(Widget* widget) {
-    const bool isWords = isField(widget) || (KeyMark::names(*widget, '\r') && !dynamic_cast<const Button*>(widget));
-    places.back() = {widget, isWords ? nullptr : pageOf(widget), areaOf(*widget), openPages()};
+    const bool isBegun = isField(widget) || (!cameFrom && !listOf(widget) && startOf(*widget) <= Start::nextStep);
+    places.back() = {widget, isBegun ? nullptr : pageOf(widget), areaOf(*widget), openPages()};
     if (!isFought && openPages() == 0) leftInTown = places.back().area;
     if (auto* last = dynamic_cast<TextField*>(now.get()); last && last != widget) last->setTyping(false);
     if (auto* field = dynamic_cast<TextField*>(widget)) field->setTyping(true);

@@ -12,8 +12,7 @@ struct TapPlace : engine::Panel {
 
 // All that keys do where nobody fights: the ring shows what Enter and Space press, the arrows move it, and the back key
 // goes back. It stays where it is. When a page comes over that, the ring begins there, on its main thing, and
-// afterwards it lies where it was; when only the thing goes, it lies on the nearest.
-//
+// afterwards it lies where it was; when only the thing goes, it goes on to the next like it, or back.
 // While the mouse plays, the ring is hidden: the first arrow only shows it, and Enter presses the page's yellow button.
 class KeyRing : public engine::ImageView {
  public:

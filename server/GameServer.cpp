@@ -59,7 +59,7 @@ void GameServer::openTown() {
     } catch (const Refused& refused) {
         throw refused.error == Refused::cannotSave ? Refused{Refused::noRoomToOpen} : refused;
     }
-    accounts = std::make_unique<server::Accounts>(*town, settings.players);
+    accounts = std::make_unique<server::Accounts>(*town);
     if (settings.isRehearsal) server::seedDice(1);
     pier = std::make_unique<server::PierServer>(*town, *accounts);
     const ServerSign last = ServerSign::ofLast(settings.players);  // games that stayed open know its pier
@@ -146,8 +146,7 @@ Json GameServer::notices(const std::string& platformSid) {
                   [&isNewcomer](server::Turn& turn) { isNewcomer = !server::hasBeenInTown(turn.me); });
     Json list = Json::array();
     const Json mishaps = server::readServerFile("mishaps.json");
-    for (const std::string& mishap : {town->mishap(), std::string(accounts->hasLostFiles() ? "oldFile" : "")})
-        if (mishaps.contains(mishap)) list.push_back(mishaps[mishap]);
+    if (const std::string mishap = town->mishap(); mishaps.contains(mishap)) list.push_back(mishaps[mishap]);
     for (const Json& notice : server::readServerFile("notices.json"))
         if (isNewcomer || !notice.value("forNewcomers", false)) list.push_back(notice);
     return {{"notice", list}};

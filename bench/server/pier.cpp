@@ -47,7 +47,7 @@ struct BusyPier {
         base::Files::get().setSearchPaths({SOURCE_DIR "/content"});
         [[maybe_unused]] static const bool isLoaded = (NetSettings::load(), loadAllTemplates(), loadTexts(), true);
         town.emplace(folder, "server/veteran.json");
-        accounts.emplace(*town, folder);
+        accounts.emplace(*town);
         server.emplace(*town, *accounts);
         server->bind(here, 0);
         server->start();

@@ -7,7 +7,6 @@
 #include "Classes/Template/PartnerTemplate.h"
 #include "account/terms/chips.h"
 #include "account/terms/levels.h"
-#include "chips/chips.h"
 #include "frame/Feature.h"
 #include "proto/avatar_messages.h"
 #include "proto/formation_messages.h"
@@ -21,6 +20,21 @@ using namespace qd;
 namespace {
 
 constexpr int formationSlots = 4, lastFormation = 63, lastChipGroup = 9, lastGearPlace = 6;
+
+// Who goes into the battles of one mode.
+struct Formation {
+    int number = 0;
+    std::string avatarId;
+    std::vector<std::string> partnerId;  // one a slot, empty for a free one
+    int chipGroupId = noChipGroup;
+    STORED(Formation, number, avatarId, partnerId, chipGroupId)
+};
+
+struct Formations {
+    static constexpr const char* kind = "formations";
+    std::map<int, Formation> byNumber;
+    STORED(Formations, byNumber)
+};
 
 Json setFormation(Turn& turn, Ask ask) {
     Team& team = turn.me.team();
@@ -58,14 +72,7 @@ Json describe(const Formations& formations) {
     return told;
 }
 
-void tellFormations(Player& player, Json& data) {
-    auto& formations = player.state<Formations>();
-    if (std::exchange(formations.version, 1) == 0)
-        for (auto& [number, formation] : formations.byNumber)
-            if (formation.chipGroupId < 0)
-                formation.chipGroupId = formation.chipGroupId == noChipGroup ? firstFittedGroup(player) : noChipGroup;
-    data["fightFormation"] = describe(formations);
-}
+void tellFormations(Player& player, Json& data) { data["fightFormation"] = describe(player.state<Formations>()); }
 
 // As long as none was saved, the fighters themselves know who goes into the stages.
 Formation storyTeam(const Team& team) {

@@ -36,7 +36,6 @@ void tellBelongings(Player& player, Json& data) {
 Json sendSnapshot(Turn& turn, Ask) {
     Account& account = turn.me.account;
     account.upNameTime = pastMoment(account.upNameTime);
-    turn.me.fitGear();
     turn.me.addVipPoints(0);  // a level may need fewer than it did
     if (turn.me.tally(Deed::loggedIn).today.get() == 0) turn.did(Deed::loggedIn);
     Json data = Json::object();

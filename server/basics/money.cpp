@@ -1,6 +1,4 @@
 // Energy, vigour and what gems buy.
-#include "basics/money.h"
-
 #include <cmath>
 
 #include "Classes/Template/AccountTemplate.h"
@@ -17,6 +15,19 @@ using namespace qd;
 namespace {
 
 constexpr int mostPurchasesAtOnce = 100;
+
+// How often gems have bought a currency.
+struct Purchase {
+    DailyCount count;
+    int64_t time = 0;  // of the last
+    STORED(Purchase, count, time)
+};
+
+struct Purchases {
+    static constexpr const char* kind = "purchases";
+    std::map<unsigned, Purchase> byCurrency;
+    STORED(Purchases, byCurrency)
+};
 
 Json tellRecovering(Player& player, const char* currency) {
     return {{currency, player.money(currency)}, {"next", player.nextRecovery(currency)}, {"dest", toTheWorld}};

@@ -115,7 +115,8 @@ Json withGroupId(Ask ask, const Json& keys) {
 Json equip(Turn& turn, Ask ask) {
     const Item& chip = turn.me.item(ask.id("equipGid"));
     require(kindOf(chip).requireLevel <= turn.me.account.level, chipTooHigh);
-    const bool isFirst = firstFittedGroup(turn.me) == noChipGroup;
+    const bool isFirst = std::ranges::all_of(turn.me.state<Chips>().groups,
+                                             [](const auto& entry) { return entry.second.chips.empty(); });
     openGroup(turn, ask).chips[positionOf(chip)] = chip.gId;
     const Json reply = withGroupId(ask, {{"equipGid", chip.gId}});
     return isFirst ? with(reply, {{"fightFormation", takeChipsAlong(turn.me, reply.at("groupId"))}}) : reply;
@@ -229,12 +230,6 @@ bool isFitted(Player& player, const std::string& chipId) {
         for (const auto& [position, fitted] : group.chips)
             if (fitted == chipId) return true;
     return false;
-}
-
-int firstFittedGroup(Player& player) {
-    for (const auto& [groupId, group] : player.state<Chips>().groups)
-        if (!group.chips.empty()) return groupId;
-    return noChipGroup;
 }
 
 Feature chipsFeature() {

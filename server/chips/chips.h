@@ -5,6 +5,5 @@
 namespace server {
 
 bool isFitted(Player& player, const std::string& chipId);  // in any group: it must not leave the bag
-int firstFittedGroup(Player& player);                      // or qd::noChipGroup
 
 }  // namespace server

@@ -13,7 +13,6 @@
 #include "base/text.h"
 #include "frame/Ask.h"
 #include "frame/days.h"
-#include "player/old_files.h"
 
 namespace server {
 namespace {
@@ -48,12 +47,9 @@ bool isSameSecret(const std::string& a, const std::string& b) {
 // A name that nobody has must be one that others can read.
 std::string knownSpelling(Store& store, const std::string& user) {
     const std::string folded = base::foldName(user);
-    std::string alike;
-    for (const Database::Row& login : store.database().run("SELECT name FROM login ORDER BY rowid")) {
-        if (login[0] == user) return user;
-        if (alike.empty() && base::foldName(login[0]) == folded) alike = login[0];
-    }
-    return alike.empty() ? checkedName(user, longestUser) : alike;
+    for (const Database::Row& login : store.database().run("SELECT name FROM login"))
+        if (base::foldName(login[0]) == folded) return login[0];
+    return checkedName(user, longestUser);
 }
 
 }  // namespace
@@ -83,11 +79,7 @@ std::string Accounts::logIn(const std::string& typed, const std::string& passwor
         user = knownSpelling(store, typed);
         known = store.database().run("SELECT salt, hash FROM login WHERE name = ?", {user});
     };
-    {
-        const std::lock_guard lock(town);
-        if (!takeOverOldFiles(town, folder)) lostFiles = true;
-        town.transact(readLogin);
-    }
+    town.transact(readLogin);
     constexpr int mostNewStrangers = 20;
     const bool isNew = known.empty();
     if (!isNew) takeTurn(user, isAtHome);

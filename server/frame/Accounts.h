@@ -15,13 +15,12 @@ std::string randomSecret();
 // session outlives the server. Whatever doesn't fit is refused.
 class Accounts {
  public:
-    // Players that earlier versions kept in the folder as files move into the store.
-    Accounts(Town& town, std::string folder) : town(town), folder(std::move(folder)) {}
+    explicit Accounts(Town& town) : town(town) {}
 
-    // A new name becomes a new player; one that looks like a known name is that. Where earlier versions took in several
-    // that look alike, each has its own spelling. Gives a session of the platform; a player may have a few. Each wrong
-    // guess of a name makes the next ones wait longer; but strangers' guesses never those who are at home in the
-    // store's folder. Nor do strangers fill the disk with new players: a few are welcome until the server ends.
+    // A new name becomes a new player; one that looks like a known name is that. Gives a session of the platform; a
+    // player may have a few. Each wrong guess of a name makes the next ones wait longer; but strangers' guesses never
+    // those who are at home in the store's folder. Nor do strangers fill the disk with new players: a few are welcome
+    // until the server ends.
     std::string logIn(const std::string& typed, const std::string& password, bool isAtHome = false);
     std::string accountOfPlatformSession(const std::string& sid) { return holderOf(sid)[1]; }
     std::string userOfPlatformSession(const std::string& sid) { return holderOf(sid)[0]; }  // as it is spelled here
@@ -31,8 +30,6 @@ class Accounts {
     std::string accountOf(const std::string& user, const std::string& gameSid);  // unless it is an older session
 
     bool isInGame(const std::string& account, const std::string& gameSid);
-
-    bool hasLostFiles() const { return lostFiles; }  // some of those files could not be read
 
  private:
     struct Guesses {
@@ -44,11 +41,9 @@ class Accounts {
     Database::Row holderOf(const std::string& platformSid);  // name and account
 
     Town& town;
-    const std::string folder;
     std::mutex guessing;
     std::map<std::pair<std::string, bool>, Guesses> guesses;  // since the last right one, by name and home
     std::atomic<int> newStrangers = 0;
-    std::atomic<bool> lostFiles = false;
 };
 
 }  // namespace server

@@ -189,13 +189,10 @@ bool Store::takeName(const std::string& kind, const std::string& name, const std
     return true;
 }
 
-// Names that look the same are one. Earlier versions let several have them: then the exact spelling decides.
+// Names that look the same are one.
 std::string Store::ownerOfName(const std::string& kind, const std::string& name) {
-    const auto exact = connection->run("SELECT owner FROM name WHERE kind = ? AND text = ?", {kind, name});
-    if (!exact.empty()) return exact[0][0];
     const std::string folded = base::foldName(name);
-    for (const Database::Row& row :
-         connection->run("SELECT text, owner FROM name WHERE kind = ? ORDER BY rowid", {kind}))
+    for (const Database::Row& row : connection->run("SELECT text, owner FROM name WHERE kind = ?", {kind}))
         if (base::foldName(row[0]) == folded) return row[1];
     return "";
 }

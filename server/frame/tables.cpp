@@ -9,7 +9,8 @@
 namespace server {
 namespace {
 
-constexpr int64_t firstWithSums = 2, newest = 2;
+// The version of these tables. Whoever changes them raises it, and has prepareTables() bring older stores along.
+constexpr int64_t newest = 2;
 
 struct Table {
     std::string name, columns, definition;
@@ -47,14 +48,14 @@ std::string createTables() {
            ";";
 }
 
-// The same rows in new tables, with new indexes.
-std::string renewTables(bool haveSums) {
+// The rows that are whole in new tables, with new indexes.
+std::string renewTables() {
     std::string before = "DROP INDEX ranking;", after;
     for (const Table& table : tables) {
         const std::string old = "old_" + table.name;
         before += "ALTER TABLE " + table.name + " RENAME TO " + old + ";";
         after += "INSERT OR IGNORE INTO " + table.name + "(rowid, " + table.columns + ") SELECT rowid, " +
-                 table.columns + " FROM " + old + " NOT INDEXED" + (haveSums ? table.ifWhole() : "") + ";";
+                 table.columns + " FROM " + old + " NOT INDEXED" + table.ifWhole() + ";";
         after += "DROP TABLE " + old + ";";
     }
     return before + createTables() + after;
@@ -122,9 +123,7 @@ bool prepareTables(Database& database) {
         throw Refused{Refused::newerStore};
     }
     if (version == 0) change(database, createTables());
-    if (database.run("PRAGMA quick_check").at(0).at(0) != "ok") return false;
-    if (version > 0 && version < firstWithSums) change(database, renewTables(false));
-    return true;
+    return database.run("PRAGMA quick_check").at(0).at(0) == "ok";
 }
 
 bool areWhole(Database& database) {
@@ -144,7 +143,7 @@ void mendTables(Database& database, const std::string& goodCopy) {
                  " AND rowid IN (SELECT place FROM damaged WHERE part = '" + table.name + "');";
     }
     database.run("ATTACH ? AS good", {goodCopy});
-    change(database, note + noteOwners + renewTables(true) + fetch + fetchDocuments);
+    change(database, note + noteOwners + renewTables() + fetch + fetchDocuments);
     database.run("DETACH good");
 }
 

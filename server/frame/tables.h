@@ -7,7 +7,7 @@
 
 namespace server {
 
-// False when the file itself is damaged. One that is empty gets its tables, one of an earlier version new ones.
+// False when the file itself is damaged. One that is empty gets its tables; one of a newer game is refused.
 bool prepareTables(Database& database);
 
 bool areWhole(Database& database);

@@ -88,7 +88,6 @@ class Player {
     void addExp(Partner& partner, int64_t amount);
     int updatePower(Hero& hero);
     int updatePower(Partner& partner);
-    void fitGear();  // what an older version let be raised higher than its wearer's level allows
     std::vector<Spell> learnSpells(Hero& hero);  // those that the talisman's rank has opened; gives the new ones
     std::vector<Spell> learnSpells(Partner& partner);
 

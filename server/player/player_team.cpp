@@ -155,12 +155,4 @@ int Player::updatePower(Partner& partner) {
     return setPower(partner, powerOf(existing(getTemplate<PartnerTemplate>(partner.partnerId)), build));
 }
 
-void Player::fitGear() {
-    const auto fit = [](qd::FighterKind kind, int wearersLevel, std::vector<Gear>& worn) {
-        for (Gear& piece : worn) piece.level = std::min(piece.level, qd::gearLevelLimit(kind, wearersLevel));
-    };
-    for (auto& [id, hero] : team().heroes) fit(qd::FighterKind::hero, hero.level, hero.clothes);
-    for (auto& [id, partner] : team().partners) fit(qd::FighterKind::partner, partner.level, partner.equips);
-}
-
 }  // namespace server

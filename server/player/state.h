@@ -133,7 +133,7 @@ void from_json(const Json& json, Bag& bag);
 
 struct StageRecord {
     int star = 0;
-    int starMarks = 0;       // which of the stage's conditions they are for; 0: of a win from before that was noted
+    int starMarks = 0;       // which of the stage's conditions they are for; 0: not known
     int64_t totalTimes = 0;  // wins
     DailyCount todayTimes;
     DailyCount costCount;  // how often the day's battles were bought anew

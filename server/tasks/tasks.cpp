@@ -25,33 +25,10 @@ constexpr int openedByLevel = 1;  // its "triggerType"; any other line must be h
 
 struct TaskBook {
     static constexpr const char* kind = "tasks";
-    static constexpr uint32_t unread = 0;                   // no task: the book is new, or of an earlier version
-    std::map<uint32_t, int64_t> claimedOn = {{unread, 0}};  // the day, by task; it matters to daily ones only
-    std::set<int> handedOver;                               // lines
-    std::map<int, DailyCount> claimed;  // so many of a line's first, from a sample account or an earlier version
-    STORED(TaskBook, claimedOn, handedOver, claimed)
+    std::map<uint32_t, int64_t> claimedOn;  // the day, by task; it matters to daily ones only
+    std::set<int> handedOver;               // lines
+    STORED(TaskBook, claimedOn, handedOver)
 };
-
-// Three lines have changed: the fifth task of one was that for level 30, now its last, when the story had 24. The
-// story's last six have lines of their own. And the key's gifts came with its code, so that its task brought the level
-// alone.
-TaskBook& bookOf(Player& player) {
-    constexpr int story = 1, growing = 2, levelAlone = 8, key = 9;
-    constexpr uint32_t taskForLevel = 900;
-    TaskBook& book = player.state<TaskBook>();
-    std::map<int, DailyCount> counted = std::exchange(book.claimed, {});
-    const bool isOldest = counted[story].count == 24 && counted[growing].count == 5 && player.account.level >= 30;
-    const bool isOld = book.claimedOn.erase(TaskBook::unread) || book.claimedOn.contains(taskForLevel);
-    if (isOld && !counted.contains(key) && book.handedOver.erase(key)) book.handedOver.insert(levelAlone);
-    for (const auto& [id, claimed] : counted) {
-        const auto* line = getTemplate<TasksLineTemplate>(id);
-        std::vector<unsigned> tasks = line ? line->taskList : std::vector<unsigned>{};
-        if (id == growing && isOldest) std::swap(tasks[4], tasks.back());
-        if (id == story) tasks.insert(tasks.end(), {128, 129, 130, 131, 132, 133});
-        for (const unsigned task : tasks | std::views::take(claimed.count)) book.claimedOn[task] = claimed.day;
-    }
-    return book;
-}
 
 struct TaskProgress {
     int64_t current = 0;
@@ -120,7 +97,7 @@ TaskProgress progressOf(Player& player, const TaskTemplate& task, bool isDaily) 
 }
 
 bool isLineOpen(Player& player, const TasksLineTemplate& line) {
-    if (line.triggerType != openedByLevel) return bookOf(player).handedOver.contains(line.tmplId);
+    if (line.triggerType != openedByLevel) return player.state<TaskBook>().handedOver.contains(line.tmplId);
     const char* function = line.type == storyTasks   ? FunctionName::storyTask
                            : line.type == dailyTasks ? FunctionName::dailyTask
                                                      : FunctionName::dailyReward;
@@ -128,7 +105,7 @@ bool isLineOpen(Player& player, const TasksLineTemplate& line) {
 }
 
 bool isClaimed(Player& player, const TasksLineTemplate& line, uint32_t task) {
-    const int64_t* day = seek(bookOf(player).claimedOn, task);
+    const int64_t* day = seek(player.state<TaskBook>().claimedOn, task);
     return day && (line.type == storyTasks || !isPast(*day));
 }
 
@@ -208,7 +185,7 @@ Json claimTask(Turn& turn, Ask ask) {
     const auto& line = ask.row<TasksLineTemplate>("taskLineId");
     const auto open = openTaskOf(turn.me, line);
     require(open && open->progress.isFinished(), Refused::notNow);
-    bookOf(turn.me).claimedOn[open->task.tmplId] = today();
+    turn.me.state<TaskBook>().claimedOn[open->task.tmplId] = today();
     turn.did(Deed::taskClaimed, 1, open->task.tmplId);
     return with(turn.me.give(rewardOfTask(turn.me, open->task)),
                 {{"taskLineId", line.tmplId}, {"taskId", open->task.tmplId}});
@@ -222,14 +199,16 @@ void tellTasks(Player& player, Json& data) {
 // A sample account begins with as many tasks of each line behind it as its file says.
 void takeClaimedTasks(Player& player, const Json& gifts) {
     for (const auto& [line, count] : gifts.value("claimedTasks", std::map<std::string, int>()))
-        player.state<TaskBook>().claimed[std::stoi(line)].set(count);
+        for (const unsigned task :
+             existing(getTemplate<TasksLineTemplate>(std::stoi(line))).taskList | std::views::take(count))
+            player.state<TaskBook>().claimedOn[task] = today();
 }
 
 }  // namespace
 
 void handOverTask(Player& player, uint32_t taskId) {
     for (const auto& [id, line] : *TemplateManager<TasksLineTemplate>::getInstance())
-        if (std::ranges::count(line->taskList, taskId)) bookOf(player).handedOver.insert(id);
+        if (std::ranges::count(line->taskList, taskId)) player.state<TaskBook>().handedOver.insert(id);
 }
 
 Feature tasksFeature() {

@@ -191,11 +191,6 @@ void PublisherAndroidSDKHelper::storeSwitch() const {
 
 void PublisherAndroidSDKHelper::takeStoredSwitch() {
     Settings& settings = Settings::get();
-    if (const std::string open = settings.getString("switchToken"); !open.empty()) {  // as older versions kept it
-        Secrets::get().store("switchToken", open);
-        settings.removeKey("switchToken");
-        settings.flush();
-    }
     const std::string uid = settings.getString("switchUid");
     if (uid.empty()) return;
     last.uid = uid;

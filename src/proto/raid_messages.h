@@ -43,7 +43,7 @@ struct MsgGuildChapterInfo {
     uint32_t chapterId = 0;
     int64_t createTime = 0;          // server seconds
     RaidMonsters monsters;           // of the present stage
-    std::optional<RaidClaim> claim;  // on it; older servers don't tell
+    std::optional<RaidClaim> claim;  // on it, if the server tells
 };
 
 struct GameGuildRankItem {

@@ -149,21 +149,6 @@ TEST_F(Login, APasswordIsKeptUntilItsOwnNameForgetsIt) {
     EXPECT_FALSE(isStoredInTheClear("tallow"));
 }
 
-TEST_F(Login, ThePasswordOfAnEarlierVersionStaysWithItsName) {
-    for (const bool wasOpen : {true, false}) {
-        Settings::get().set("userName", "Wren");
-        if (wasOpen) Settings::get().set("userPwd", "tallow");
-        if (!wasOpen) Secrets::get().store("userPwd", "wick");
-        Settings::get().flush();
-        openLogin();
-        EXPECT_EQ(textOf("txtPwd"), wasOpen ? "tallow" : "wick");
-        EXPECT_EQ(Secrets::get().read("password of Wren"), wasOpen ? "tallow" : "wick");
-        EXPECT_EQ(Secrets::get().read("userPwd"), "");
-        EXPECT_FALSE(isStoredInTheClear("tallow"));
-        quit();
-    }
-}
-
 TEST_F(Login, AnEmptyFieldSendsNothing) {
     openLogin();
     type({"\n", "\n", "Wren", "\n", "  ", "\n"});

@@ -132,7 +132,7 @@ TEST_F(InTown, whatPointsHaveEarnedComesAlsoToAPlaceThatWinsNothing) {
 TEST_F(InTown, aQuickFightBringsMorePoints) {
     const struct {
         int seconds;     // from its start to its end
-        Json fightTime;  // ms that the game tells; an older one doesn't
+        Json fightTime;  // ms, if the game tells them
         int points;
     } fights[] = {{75, {}, 150}, {80, {}, 100}, {600, 74900, 150}, {600, 75100, 100}, {80, 900'000, 100}};
     for (const auto& [seconds, fightTime, points] : fights) {

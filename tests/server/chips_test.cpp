@@ -1,6 +1,5 @@
 // Chips and errands.
 #include "InTown.h"
-#include "basics/fighters.h"
 
 namespace server {
 namespace {
@@ -56,22 +55,6 @@ TEST_F(InTown, whatCannotBeDoneWithAChipLeavesItAsItWas) {
     };
     for (const auto& [op, keys, error] : cases) EXPECT_EQ(refusal(op, keys), error) << op << keys;
     EXPECT_EQ(stored(), before);
-}
-
-// Earlier versions meant "whatever is fitted" by -1, and no chips by -2.
-TEST_F(InTown, formationsOfEarlierVersionsKeepTheirChips) {
-    fitBadge(*this);
-    const auto groups = [this] {
-        std::vector<int> told;
-        const Json login = ask(202);
-        for (const Json& formation : login["data"]["fightFormation"]) told.push_back(formation["chipGroupId"]);
-        return told;
-    };
-    act([](Turn& turn) {
-        auto& formations = turn.me.state<Formations>();
-        formations = {.byNumber = {{1, {.number = 1}}, {2, {.number = 2, .chipGroupId = -2}}}};
-    });
-    for (int login = 0; login < 2; ++login) EXPECT_EQ(groups(), std::vector({0, -1}));
 }
 
 TEST_F(InTown, anErrandNeedsFreePartnersAndItsTimeAndPaysOnce) {

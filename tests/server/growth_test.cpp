@@ -53,20 +53,6 @@ INSTANTIATE_TEST_SUITE_P(
         Good{211, R"({"avatarId": "$hero", "type": 1})", {"weaponId"}, provide, secondWeapon},
         Good{209, R"({"item_gId": "$5001", "count": 1, "context": {"avatarId": "$hero"}})", {}, {}, ownAccount}));
 
-TEST_F(InTown, ClothesThatAnOlderVersionRaisedHigherFitAgain) {
-    static constexpr int gameInit = 202, highest = 6;  // for a wearer of level 20
-    provide(*this);
-    act([](Turn& turn) {
-        turn.me.currentHero().clothes.front().level = 20;
-        turn.me.fightingPartners().front()->equips.front().level = 3;
-    });
-    ask(gameInit);
-    act([](Turn& turn) {
-        EXPECT_EQ(turn.me.currentHero().clothes.front().level, highest);
-        EXPECT_EQ(turn.me.fightingPartners().front()->equips.front().level, 3);
-    });
-}
-
 TEST_F(InTown, AnUpgradeThatIsNotDueCostsNothing) {
     const struct {
         int op;

@@ -75,8 +75,6 @@ TEST_F(Payments, aSecondMonthCardLengthensTheFirst) {
 }
 
 TEST_F(Payments, thePurseHasABottomAndFillsByTheDay) {
-    const auto earlierVersions = R"({"bought": [[6, 3]], "isUntold": false, "toldTo": 7})";
-    town->transact([&](Store& store) { store.write("till", me, earlierVersions); });
     buy(pack);
     ask(202);
     EXPECT_THROW(buy(pack), Refused);

@@ -155,7 +155,7 @@ std::vector<Json> playAtThePier(InTown& town) {
     constexpr int logIn = 5000, stake = 5001, begin = 5003, cancel = 5006, loading = 5010, heartbeat = 5013;
     std::vector<Json> heard;
     int64_t match = 0;
-    Accounts accounts(*town.town, town.folder);
+    Accounts accounts(*town.town);
     const std::string sid = accounts.enter("Wren", accounts.logIn("Wren", "three brass lamps"));
     const Json pass = {{"passportId", "Wren"}, {"httpSid", sid}, {"accountId", accounts.accountOf("Wren", sid)}};
     const Json team = {{"costTplId", 1}, {"avatarTmplId", 1}, {"partnerOneTmplId", 0}, {"partnerTwoTmplId", 0}};

@@ -76,14 +76,14 @@ TEST_F(InTown, aKillAtAnyMomentLosesNothingThatWasAnsweredAndLeavesNothingHalfDo
 TEST_F(InTown, sessionBattleAndLastReplyOutliveTheServer) {
     std::string sid;
     {
-        Accounts accounts(*town, folder);
+        Accounts accounts(*town);
         sid = accounts.enter("Pearl", accounts.logIn("Pearl", "secret"));
         me = accounts.accountOf("Pearl", sid);
     }
     const Json end = request(me, 210, R"({"stageId": 101, "isWin": true, "star": 3})");
     ASSERT_EQ(refusal(204, R"({"stageId": 101})"), 0);
     town.emplace(folder);
-    EXPECT_EQ(Accounts(*town, folder).accountOf("Pearl", sid), me);
+    EXPECT_EQ(Accounts(*town).accountOf("Pearl", sid), me);
     const Json reward = town->answer(me, end, 7);
     EXPECT_EQ(reward["err"], 0);
 
@@ -171,7 +171,7 @@ TEST_F(InTown, aDamagedLogCostsTheLastMinutesAndWhoeverPlaysIsTold) {
         return won;
     };
     const auto logIn = [this] {
-        Accounts accounts(*town, folder);
+        Accounts accounts(*town);
         return accounts.enter("Pearl", accounts.logIn("Pearl", "secret"));
     };
     const std::string sid = logIn();
@@ -191,7 +191,7 @@ TEST_F(InTown, aDamagedLogCostsTheLastMinutesAndWhoeverPlaysIsTold) {
     };
     openAfterKill(0);
     EXPECT_EQ(std::pair(wins(), town->mishap()), std::pair(int64_t(12), std::string()));
-    EXPECT_NO_THROW(Accounts(*town, folder).accountOf("Pearl", sid));
+    EXPECT_NO_THROW(Accounts(*town).accountOf("Pearl", sid));
 
     const size_t size = killed[1].size();
     const struct {
@@ -205,44 +205,12 @@ TEST_F(InTown, aDamagedLogCostsTheLastMinutesAndWhoeverPlaysIsTold) {
         openAfterKill(byte);
         EXPECT_EQ(town->mishap(), "cut");
         EXPECT_THAT(wins(), testing::AllOf(testing::Ge(winsLeft), testing::Lt(12)));
-        EXPECT_THROW(Accounts(*town, folder).accountOf("Pearl", sid), Refused) << "her game still shows what is lost";
+        EXPECT_THROW(Accounts(*town).accountOf("Pearl", sid), Refused) << "her game still shows what is lost";
         logIn();
     }
     EXPECT_EQ(town.emplace(folder).mishap(), "cut") << "for those who come tomorrow";
     passHours(24 * 8);
     EXPECT_EQ(town.emplace(folder).mishap(), "");
-}
-
-TEST_F(InTown, aStoreWithoutCheckSumsOpensWithEverything) {
-    const Json before = askAs(other, 202);
-    town.reset();
-    Database(folder + "/town.db").runScript(R"(
-        CREATE TABLE login1(name TEXT PRIMARY KEY, account TEXT, salt TEXT, hash TEXT, session TEXT DEFAULT '');
-        CREATE TABLE pass1(hash TEXT PRIMARY KEY, name TEXT);
-        CREATE TABLE reply1(account TEXT, number INTEGER, json TEXT, PRIMARY KEY(account, number));
-        CREATE TABLE doc1(kind TEXT, id TEXT, json TEXT, PRIMARY KEY(kind, id));
-        CREATE TABLE line1(channel TEXT, seq INTEGER, time INTEGER, json TEXT, PRIMARY KEY(channel, seq));
-        CREATE TABLE score1(board TEXT, who TEXT, value INTEGER, seq INTEGER, PRIMARY KEY(board, who));
-        CREATE TABLE name1(kind TEXT, text TEXT COLLATE NOCASE, owner TEXT, PRIMARY KEY(kind, text),
-                           UNIQUE(kind, owner));
-        CREATE TABLE counter1(name TEXT PRIMARY KEY, value INTEGER);
-        INSERT INTO doc1 SELECT kind, id, json FROM doc;
-        INSERT INTO line1 SELECT channel, seq, time, json FROM line;
-        INSERT INTO score1 SELECT board, who, value, seq FROM score;
-        INSERT INTO name1 SELECT kind, text, owner FROM name;
-        INSERT INTO counter1 SELECT name, value FROM counter;
-        DROP TABLE login; DROP TABLE pass; DROP TABLE reply; DROP TABLE doc;
-        DROP TABLE line; DROP TABLE score; DROP TABLE name; DROP TABLE counter;
-        ALTER TABLE login1 RENAME TO login; ALTER TABLE pass1 RENAME TO pass;
-        ALTER TABLE reply1 RENAME TO reply; ALTER TABLE doc1 RENAME TO doc;
-        ALTER TABLE line1 RENAME TO line; ALTER TABLE score1 RENAME TO score;
-        ALTER TABLE name1 RENAME TO name; ALTER TABLE counter1 RENAME TO counter;
-        CREATE INDEX ranking ON score(board, value DESC, seq);
-        PRAGMA user_version = 1;
-    )");
-    EXPECT_EQ(town.emplace(folder).mishap(), "");
-    EXPECT_EQ(askAs(other, 202)["data"]["account"], before["data"]["account"]);
-    EXPECT_EQ(win(101), 0);
 }
 
 // Each document of a player, of her guild and of the whole town, with one bit wrong, cut off or emptied.
@@ -321,7 +289,7 @@ TEST_F(InTown, aPartThatIsDamagedDuringPlayIsMendedThen) {
 TEST_F(InTown, aDamagedLoginLineOrNumberIsTakenFromTheCopy) {
     const std::string file = folder + "/town.db";
     const auto logIn = [&] {
-        Accounts accounts(*town, folder);
+        Accounts accounts(*town);
         return accounts.accountOfPlatformSession(accounts.logIn("Pearl", "secret"));
     };
     const std::string pearl = logIn();
@@ -347,7 +315,7 @@ TEST_F(InTown, aDamagedLoginLineOrNumberIsTakenFromTheCopy) {
 }
 
 TEST_F(InTown, aNewPlayersNameIsALineOfText) {
-    Accounts accounts(*town, folder);
+    Accounts accounts(*town);
     for (const char* broken : {"Two\nlines", "Zo\xC3"}) EXPECT_ANY_THROW(accounts.logIn(broken, "secret"));
     EXPECT_NO_THROW(accounts.logIn("<b>中文%s", "secret"));
     EXPECT_NO_THROW(accounts.logIn("Господин смотритель маяка на Старой пристани", "secret")) << "44 letters";
@@ -363,7 +331,7 @@ int refusalOf(Accounts& accounts, const std::string& user, const char* password,
 }
 
 TEST_F(InTown, namesThatNobodyCanTellApartAreOne) {
-    Accounts accounts(*town, folder);
+    Accounts accounts(*town);
     const auto userOf = [&](const char* typed, const char* password) {
         return accounts.userOfPlatformSession(accounts.logIn(typed, password, true));
     };
@@ -376,20 +344,10 @@ TEST_F(InTown, namesThatNobodyCanTellApartAreOne) {
     EXPECT_EQ(userOf("Zoe Strasse", "another"), "Zoe Strasse");
     const char* unreadable[] = {"", " ", "\u200b", "\u00a0", "\u3164", "\u2800", "\u2028"};
     for (const char* typed : unreadable) EXPECT_EQ(refusalOf(accounts, typed, "secret", true), Refused::noName);
-
-    // The store of an earlier version may hold both, and such as nobody can read.
-    for (const char* earlier : {"zoe strasse", "\u3164"}) {
-        userOf("Nell", "lamp");
-        town->transact([&](Store& store) {
-            store.database().run("UPDATE login SET name = ? WHERE name = 'Nell'", {std::string_view(earlier)});
-        });
-        EXPECT_EQ(userOf("Zoe Strasse", "another"), "Zoe Strasse");
-        EXPECT_EQ(userOf(earlier, "lamp"), earlier);
-    }
 }
 
 TEST_F(InTown, strangersDoNotFillTheStoreWithPlayers) {
-    Accounts accounts(*town, folder);
+    Accounts accounts(*town);
     int joined = 0;
     while (joined < 30 && refusalOf(accounts, "Crab " + std::to_string(joined), "x", false) == 0) ++joined;
     EXPECT_LT(joined, 30);
@@ -399,7 +357,7 @@ TEST_F(InTown, strangersDoNotFillTheStoreWithPlayers) {
 }
 
 TEST_F(InTown, wrongGuessesMakeStrangersWaitAndNobodyAtHome) {
-    Accounts accounts(*town, folder);
+    Accounts accounts(*town);
     accounts.logIn("Pearl", "secret");
     const auto refusalOf = [&](const char* password, bool isAtHome) {
         return server::refusalOf(accounts, "Pearl", password, isAtHome);
@@ -415,28 +373,6 @@ TEST_F(InTown, wrongGuessesMakeStrangersWaitAndNobodyAtHome) {
     EXPECT_EQ(refusalOf("secret", false), 0);
     EXPECT_EQ(refusalOf("guessed", false), Refused::wrongPassword);
     EXPECT_EQ(refusalOf("secret", false), 0);
-}
-
-TEST_F(InTown, playerFilesOfEarlierVersionsAreTakenOverOnce) {
-    std::filesystem::copy_file(SOURCE_DIR "/tests/server/old_player.json", folder + "/Old_20Tom.json");
-    std::ofstream(folder + "/Emptied.json");
-    Accounts accounts(*town, folder);
-    EXPECT_THROW(accounts.logIn("Old Tom", "guessed"), Refused);
-    EXPECT_TRUE(accounts.hasLostFiles());
-    EXPECT_NO_THROW(accounts.logIn("Emptied", "anew"));
-
-    me = accounts.accountOfPlatformSession(accounts.logIn("Old Tom", "secret"));
-    const Json data = ask(202)["data"];
-    EXPECT_EQ(data["account"]["name"], "Old Tom");
-    EXPECT_EQ(data["avatars"][0]["accountId"], me);
-    EXPECT_EQ(data["avatars"][0]["specialWeaponId"], data["weapons"][0]["gId"]);
-    EXPECT_EQ(data["stages"][0]["totalTimes"], 1);
-    EXPECT_EQ(money("gold"), 3540);
-    EXPECT_EQ(win(102), 0);
-
-    const int64_t gold = money("gold");
-    me = accounts.accountOfPlatformSession(accounts.logIn("Old Tom", "secret"));
-    EXPECT_EQ(money("gold"), gold);
 }
 
 TEST_F(InTown, sixtyTownsfolkHaveNamesOfTheirOwnAndTeamsToMatch) {

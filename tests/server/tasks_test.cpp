@@ -1,6 +1,4 @@
 // Tasks, and the pace that the story's give.
-#include <fstream>
-
 #include "Classes/Template/FunctionOpenTemplate.h"
 #include "Classes/Template/StageTemplate.h"
 #include "InTown.h"
@@ -12,8 +10,8 @@ INSTANTIATE_TEST_SUITE_P(Tasks, Spoilt,
                          testing::Values(Good{256, R"({"type": 2})"}, Good{257, R"({"taskLineId": 2})"}));
 
 struct Tasks : InTown {
-    static constexpr int story = 1, oldKeyLine = 8, keyLine = 9, threeRounds = 10, noonSoup = 11, patrol = 15,
-                         harbourCard = 16, hatsOff = 21;
+    static constexpr int story = 1, keyLine = 9, threeRounds = 10, noonSoup = 11, patrol = 15, harbourCard = 16,
+                         hatsOff = 21;
 
     void becomeNewcomer() { me = town.emplace(folder).addPlayer("Pearl"); }
     int claim(int line) { return refusal(257, Json{{"taskLineId", line}}.dump()); }
@@ -60,44 +58,6 @@ TEST_F(Tasks, theStoryGivesALevelAStageWithoutWaitingAndAllThatItsStagesShow) {
     }
     EXPECT_GE(level(), 30);
     for (const int line : {story, 23, 24}) EXPECT_EQ(shown(line), "");
-}
-
-// The book of a player who had claimed all tasks of the first version's story, which only counted them; and one that
-// has since claimed the first of the new ones.
-TEST_F(Tasks, whatAnEarlierVersionHasPaidIsNotPaidAgainAndNothingIsMissing) {
-    static constexpr int growing = 2;
-    const auto claimedNow = [this](int level, const std::string& book) {
-        act([&](Turn& turn) { turn.me.account.level = level; });
-        town->transact([&](Store& store) { store.write("tasks", me, book); });
-        std::vector<int> paid;
-        for (Json reply; (reply = ask(257, Json{{"taskLineId", growing}}.dump()))["err"] == 0;)
-            paid.push_back(reply["taskId"]);
-        return paid;
-    };
-    std::ifstream file(SOURCE_DIR "/tests/server/old_tasks.json");
-    const std::string allOfTheFirst{std::istreambuf_iterator(file), {}};
-    EXPECT_THAT(claimedNow(30, allOfTheFirst), testing::ElementsAre(206, 207, 208, 209, 210));
-    for (const int line : {1, 3, 4, 5}) EXPECT_NE(claim(line), 0) << line;
-    const std::string someOfToday = R"({"claimed": [[2, {"day": 20000, "count": 5}]], "handedOver": []})";
-    EXPECT_THAT(claimedNow(26, someOfToday), testing::ElementsAre(207));
-    EXPECT_THAT(claimedNow(32, someOfToday), testing::ElementsAre(207, 208, 209, 210, 205));
-
-    claimedNow(32, R"({"claimed": [[1, {"day": 20000, "count": 33}]], "handedOver": []})");
-    for (const int line : {story, 23, 24}) EXPECT_EQ(shown(line), "") << "midnight's were the story's last";
-
-    // The gold came with the key's code, and since comes with its task.
-    const auto claimKey = [&](const std::string& book) {
-        const int64_t gold = money("gold");
-        claimedNow(1, book);
-        const bool isOpen = claim(keyLine) == 0, isOpenForLevel = claim(oldKeyLine) == 0;
-        return std::tuple(isOpen || isOpenForLevel, money("gold") > gold);
-    };
-    const std::tuple nothing(false, false), level(true, false), all(true, true);
-    EXPECT_EQ(claimKey(R"({"claimed": [], "handedOver": [9]})"), level);
-    EXPECT_EQ(claimKey(R"({"claimed": [[9, {"day": 20000, "count": 1}]], "handedOver": [9]})"), nothing);
-    EXPECT_EQ(claimKey(R"({"claimedOn": [[900, 20000]], "handedOver": [9]})"), nothing);
-    EXPECT_EQ(claimKey(R"({"claimedOn": [], "handedOver": [9]})"), all);
-    EXPECT_EQ(claimKey(R"({"claimedOn": [[100, 20000]], "handedOver": [9]})"), nothing);
 }
 
 TEST_F(Tasks, aDailyOneCountsTheDaysDeedsPaysOnceAndReturns) {

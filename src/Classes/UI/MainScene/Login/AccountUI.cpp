@@ -10,7 +10,6 @@
 namespace {
 
 constexpr const char* nameKey = "userName";
-constexpr const char* passwordKey = "userPwd";  // of earlier versions, which kept one
 const Color4 textColour{50, 50, 50, 200};
 const Color4 hintColour{191, 191, 191, 100};
 constexpr int mostLetters = 64;
@@ -59,16 +58,9 @@ void AccountUI::initFields() {
 }
 
 void AccountUI::recall() {
-    Settings& settings = Settings::get();
-    const std::string user = settings.getString(nameKey);
-    const std::string inTheClear = settings.getString(passwordKey);
-    const std::string only = inTheClear.empty() ? Secrets::get().read(passwordKey) : inTheClear;
+    const std::string user = Settings::get().getString(nameKey);
     name->setString(user);
-    fillIn(only.empty() ? rememberedPassword(user) : only);
-    if (only.empty() || (!user.empty() && !rememberPassword(user, only))) return;
-    Secrets::get().remove(passwordKey);
-    settings.removeKey(passwordKey);
-    settings.flush();
+    fillIn(rememberedPassword(user));
 }
 
 void AccountUI::remember(Str user) {

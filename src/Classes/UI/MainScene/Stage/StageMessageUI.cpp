@@ -118,7 +118,7 @@ int StageMessageUI::battlesLeft() const {
 
 int StageMessageUI::starsWon() const { return trial ? trial->star : record() ? record()->star : 0; }
 
-// One star can only be for winning; what two are for is unknown when they are older than the notes of it.
+// One star can only be for winning; what two are for may be unknown.
 std::optional<uint32_t> StageMessageUI::starMarks() const {
     if (starsWon() < 2) return starsWon();
     const uint32_t noted = trial ? trial->starMarks : record() ? record()->starMarks : 0;

@@ -46,6 +46,12 @@ void MallMainUI::onExit() {
     showCurrencies({});
 }
 
+void MallMainUI::setVisible(bool on) {
+    if (on == isVisible()) return;
+    KLWidget::setVisible(on);
+    if (isOnStage()) showPurses();
+}
+
 void MallMainUI::refreshShelfs() {
     shelves = qd::GameMall::getInstance()->getAllShelfs();
     std::ranges::stable_sort(shelves, {}, [](const auto& shelf) {
@@ -88,6 +94,7 @@ void MallMainUI::showShelf(qd::GameMallShelf& shelf) {
 
 // Gems, and what else most of the shelf is paid with: vouchers, unless it is gold.
 void MallMainUI::showPurses() {
+    if (!isVisible()) return showCurrencies({});
     const uint32_t gold = qd::getMoneyTmplIdByTypeName(qd::FinanceName::gold);
     const uint32_t vouchers = qd::getMoneyTmplIdByTypeName(qd::FinanceName::bundlingMoney);
     int forGold = 0;

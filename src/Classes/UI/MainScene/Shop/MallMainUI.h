@@ -65,6 +65,7 @@ class MallMainUI : public Screen<MallMainUI> {
     void initFields() override;
     void onEnter() override;
     void onExit() override;
+    void setVisible(bool) override;
 
  private:
     void askAgainAfter(Str key, int seconds);

@@ -62,6 +62,18 @@ void ShopWindowUI::onExit() {
     showCurrencies({});
 }
 
+void ShopWindowUI::setVisible(bool on) {
+    if (on == isVisible()) return;
+    KLWidget::setVisible(on);
+    if (isOnStage()) showPurse();
+}
+
+// The bar belongs to the page in sight.
+void ShopWindowUI::showPurse() {
+    const int money = shown && isVisible() ? shown->getTemplate().moneyTmplId : 0;
+    showCurrencies(money != 0 ? std::vector{uint32_t(money)} : std::vector<uint32_t>());
+}
+
 void ShopWindowUI::showShopByTmplId(uint32_t tmplId, bool greet) {
     qd::GameShop* shop = account().shops().getGameShop(tmplId);
     shops = account().shops().getGameShops();
@@ -92,7 +104,7 @@ void ShopWindowUI::refreshShopInfo() {
     rightButton->setVisible(shops.size() > 1);
     showPicture(keeper, trader.pic);
     showPicture(title, trader.title);
-    if (trader.moneyTmplId != 0) showCurrencies({uint32_t(trader.moneyTmplId)});
+    showPurse();
 
     unschedule("RefreshDuration");
     unschedule("RefreshShopGoods");

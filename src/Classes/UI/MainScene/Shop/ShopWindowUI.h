@@ -15,10 +15,12 @@ class ShopWindowUI : public Screen<ShopWindowUI> {
     void initFields() override;
     void show() override;  // and offers to sell what is only good for that
     void onExit() override;
+    void setVisible(bool) override;
 
  private:
     void step(int direction);
     void refreshShopInfo();
+    void showPurse();
     void showNextRestock();
     void showTimeLeft();
     void showGoods();

@@ -57,6 +57,14 @@ void KLWidget::press(Widget* widget, Fn<> act) {
     });
 }
 
+void KLWidget::onceSeen(Fn<> ask) { isVisible() ? ask() : void(unasked = std::move(ask)); }
+
+void KLWidget::setVisible(bool on) {
+    Widget::setVisible(on);
+    const Fn<> ask = on ? std::exchange(unasked, {}) : nullptr;
+    if (ask && isOnStage()) ask();
+}
+
 void KLWidget::centre() {
     const Size window = Director::get().getWindowSize();
     setAnchorPoint({0.5f, 0.5f});

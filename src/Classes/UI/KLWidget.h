@@ -50,6 +50,8 @@ class KLWidget : public Widget, public CallbackBinder {
     }
     // For what may answer after the screen is gone, as dialogs and delays do: then nothing happens.
     auto whileAlive(auto act);
+    // Below a page that hides it, it asks for no news; it acts when it comes into sight again.
+    void onceSeen(Fn<> ask);
     // Stands in the middle of the window, with a layout of any size.
     void centre();
 
@@ -78,6 +80,7 @@ class KLWidget : public Widget, public CallbackBinder {
     void setLoadComplete(bool on) { loadComplete = on; }
     bool isLoadComplete() const { return loadComplete; }
 
+    void setVisible(bool) override;
     void onEnter() override;
     void onExit() override;  // ends all listening
 
@@ -111,6 +114,7 @@ class KLWidget : public Widget, public CallbackBinder {
     float rotateY = 0;
     float lifted = 0;  // how far the children were moved up
 
+    Fn<> unasked;  // until it is seen
     std::vector<Fn<>> binding;
     std::vector<Fn<>> entering;
     Listeners listeners;

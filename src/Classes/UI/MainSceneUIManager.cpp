@@ -149,8 +149,12 @@ void MainSceneUIManager::hideFrom(KLWidget* screen) {
     while (isCachKLWidget(screen)) hideOutermostLayer();
 }
 
+// From below another page it comes without the dialogs that lay over it; they are closed.
 void MainSceneUIManager::takeUp(KLWidget* screen) {
-    if (!screens.empty() && screens.back() != screen) hide(screen);
+    const auto found = std::ranges::find(screens, screen, &Ref<KLWidget>::get);
+    if (found == screens.end() || screen == screens.back()) return;
+    const auto cover = std::find_if(found + 1, screens.end(), [](const auto& above) { return above->isPage(); });
+    for (const auto& part : std::vector(found, cover == screens.end() ? found + 1 : cover)) hide(part);
 }
 
 void MainSceneUIManager::adjustZordershow(KLWidget* screen) {

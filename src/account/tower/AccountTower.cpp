@@ -11,6 +11,10 @@ void AccountTower::leaveBattle() {
     if (tower) tower->inBattle = false;
 }
 
+void AccountTower::beginDay() {
+    if (tower) tower->beginDay();
+}
+
 int AccountTower::getResetClimbTowerCountOpenLevel() {
     for (const auto& [level, vip] : *TemplateManager<VipTemplate>::getInstance()) {
         if (vip->resetClimbTowerCount > 1) return int(level);

@@ -14,6 +14,7 @@ class AccountTower : public AccountFeature {
     GameClimbTower* getClimbTower() const { return tower; }  // null until the server has told of it
     GameClimbTower* inBattle() const { return tower && tower->inBattle ? tower.get() : nullptr; }
     void leaveBattle();
+    void beginDay() override;
     // What a hero has left, in ten-thousandths: all of it, unless a floor is being prepared or fought.
     int hpOf(Id hero) const { return inBattle() ? tower->getAvatarHp(hero) : GameClimbTower::fullHp; }
     static int getResetClimbTowerCountOpenLevel();  // the VIP level from which it may be begun anew

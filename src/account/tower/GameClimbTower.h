@@ -31,6 +31,7 @@ class GameClimbTower : public GameObject {
     bool isUntouched() const;           // nothing has been fought since it began anew
     bool checkCrossDay() const;         // what it knows is from before the tower began anew
 
+    void beginDay() { state.hpMap.clear(); }  // who was hurt yesterday is well
     void getClimbInfo(const MessageGetClimbInfo& reply);
     void startClimb(MessageStartClimb& reply);
     void endClimb(const MessageEndClimb& reply);

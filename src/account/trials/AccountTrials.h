@@ -12,6 +12,7 @@ class AccountTrials : public AccountFeature {
     static void addReplies(Replies& replies);
 
     GameElementInstance& getElementInstance();
+    void beginDay() override { getElementInstance().beginDay(); }
 
     void handle_getElementInstance(MessageGetElementInstance& reply) { getElementInstance().getElementInstance(reply); }
     void handle_startElementInstance(MessageStartElementInstance& reply) {

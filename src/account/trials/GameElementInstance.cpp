@@ -63,6 +63,10 @@ bool GameElementInstance::isSweep() const { return account->getLevel() >= trialR
 
 bool GameElementInstance::checkCrossDay() const { return checkExpireTime(informedAt, trialRules().resetTime); }
 
+void GameElementInstance::beginDay() {
+    for (auto& [id, group] : groups) group.count = trialRules().battleCount;
+}
+
 void GameElementInstance::getElementInstance(const MessageGetElementInstance& reply) {
     groups = reply.elementExercise;
     informedAt = serverSeconds();

@@ -23,6 +23,7 @@ class GameElementInstance : public GameObject {
     bool isSweep() const;                                             // the account is high enough to send a patrol
     bool checkCrossDay() const;                                       // what it knows is from yesterday
 
+    void beginDay();  // all tries are back; which trials are open only the server knows
     void getElementInstance(const MessageGetElementInstance& reply);
     void startElementInstance(MessageStartElementInstance& reply);
     void endElementInstance(const MessageEndElementInstance& reply);

@@ -28,7 +28,8 @@ Node* routing::makeTouchBlocker(float seconds) {
 
 void routing::open(Str className, Opening how, std::function<bool(KLWidget&)> fill) {
     MainSceneUIManager* screens = MainSceneUIManager::getInstance();
-    if (KLWidget* open = how == Opening::inPlace ? screens->findNode(className) : nullptr) {
+    KLWidget* open = how == Opening::inPlace ? screens->findNode(className) : nullptr;
+    if (open && open->isVisible()) {
         if (fill) fill(*open);
         return;
     }

@@ -20,7 +20,7 @@ namespace routing {
 enum class Opening {
     reuse,    // an open one serves, in front of all others; else its pictures are loaded first
     alone,    // the same, and all other screens close
-    inPlace,  // an open one serves where it lies
+    inPlace,  // one in sight serves where it lies; a hidden one asks for nothing, so the player has
     fresh,    // always a new one
     atOnce,   // a new one, in this very frame
 };

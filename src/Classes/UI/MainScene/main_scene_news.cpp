@@ -84,7 +84,7 @@ void MainScene::beginDay() {
     net().getTasksIsFinished();
     updateLimitActivity(0);
     for (const DailyPage& page : dailyPages)
-        if (uiManager->findNode(page.screen)) page.ask();
+        if (KLWidget* open = uiManager->findNode(page.screen)) open->onceSeen(page.ask);
 }
 
 void MainScene::updateLimitActivity(float) { net().getLimitActivityInfo(false); }

@@ -36,11 +36,12 @@ void ActivityCompetitionUI::initFields() {
     rankingButton->setVisible(hasRankings);
     rankingButton->setTouchEnabled(hasRankings);
 
-    on(qd::ev::NewDay, [this] {
-        if (contest() && contest()->endTime > qd::serverSeconds()) return net().getActMyInfo(activityId);
-        endAtNextPress();
+    const auto askForNews = [this] { onceSeen([this] { net().getActMyInfo(activityId); }); };
+    on(qd::ev::NewDay, [this, askForNews] {
+        const bool goesOn = contest() && contest()->endTime > qd::serverSeconds();
+        goesOn ? askForNews() : endAtNextPress();
     });
-    on(qd::ev::showGetActScoreRewardOK, [this] { net().getActMyInfo(activityId); });
+    on(qd::ev::showGetActScoreRewardOK, askForNews);
     on(qd::ev::onShowBoardUI, [this] {
         if (contest()) raise(ev::EventCompetitionRankEntrancePage, contest());
     });

@@ -29,7 +29,6 @@
 #include "account/raids/events.h"
 #include "account/survival/AccountSurvival.h"
 #include "account/tower/AccountTower.h"
-#include "account/tower/events.h"
 #include "core/clock.h"
 #include "guide/GuideEvent.h"
 #include "net/NetHandler.h"
@@ -78,7 +77,7 @@ void StageAvatarChooseUI::initFields() {
     on(qd::ev::avatarChange, [this] { refreshChooseData(); });
     on(qd::ev::partnerChange, [this] { refreshChooseData(); });
     on(qd::ev::BattleFormationChanged, [this] { std::exchange(sails, false) ? enterBattle() : refreshChooseData(); });
-    on(qd::ev::getClimbInfo, [this] { showList(lists.getOpen()); });  // who was hurt yesterday is well
+    on(qd::ev::NewDay, [this] { showList(lists.getOpen()); });  // who was hurt in the tower is well
     on(qd::ev::EnterInstance, [this](qd::Id instanceId) { onEnterInstance(instanceId); });
     const auto chooseAgain = [this] { busy = false; };
     on(ev::ReChoose, chooseAgain);

@@ -74,8 +74,9 @@ void VipPanelUI::initFields() {
             cell.setCallback([this](Node* card) { buy(card->getTag()); });
         }
     };
-    on(qd::ev::PayGoodsSuccessEvent, [] { net().getPayGoodsList(); });
-    on(qd::ev::NewDay, [this] { mode == recharge ? net().getPayGoodsList() : goods.clear(); });
+    const auto askForOffers = [this] { onceSeen([] { net().getPayGoodsList(); }); };
+    on(qd::ev::PayGoodsSuccessEvent, askForOffers);
+    on(qd::ev::NewDay, [this, askForOffers] { mode == recharge ? askForOffers() : goods.clear(); });
 }
 
 // --- The head ---

@@ -68,9 +68,7 @@ void MallMainUI::refreshShelfs() {
 }
 
 void MallMainUI::askAgainAfter(Str key, int seconds) {
-    scheduleOnce(this, key, float(seconds), [this] {
-        if (isVisible()) net().getMallShelfInfo();
-    });
+    scheduleOnce(this, key, float(seconds), [this] { onceSeen([] { net().getMallShelfInfo(); }); });
 }
 
 void MallMainUI::showShelf(qd::GameMallShelf& shelf) {

@@ -36,9 +36,7 @@ void ShopWindowUI::initFields() {
     tap(restockButton, [this] { restock(); });
     tapStepwise(leftButton, [this] { step(-1); });
     tapStepwise(rightButton, [this] { step(1); });
-    on(qd::ev::NewDay, [this] {
-        if (shown) net().getTraderInfo(shown->getTemplate().tmplId);
-    });
+    on(qd::ev::NewDay, [this] { askForGoods(); });
     on(qd::ev::ShopTimeOver, [this](qd::GameShop& shop) { timeOver(shop); });
 }
 
@@ -81,10 +79,13 @@ void ShopWindowUI::showShopByTmplId(uint32_t tmplId, bool greet) {
         return other.get() != shop && other->getTemplate().level > account().getLevel();
     });
     if (!shop) return;
-    if (shown && shown.get() != shop) uiManager->adjustZordershow(this);  // the player has asked for another trader
     shown = qd::Ref<qd::GameShop>(shop);
     if (greet) sayWord(shop->getTemplate().welcome);
     refreshShopInfo();
+}
+
+void ShopWindowUI::askForGoods() {
+    if (shown) onceSeen([this] { net().getTraderInfo(shown->getTemplate().tmplId); });
 }
 
 // The stall changes when the reply comes.
@@ -126,9 +127,7 @@ void ShopWindowUI::showNextRestock() {
     restockCaption->setString(getUIString("SHOP_REFRESH_TXT"));
     restockTime->setString(format(getUIString(next.isTomorrow ? "STR_TIME_TXT2" : "STR_TIME_TXT"),
                                   {clockText(next.secondOfDay).substr(0, 5)}));
-    scheduleOnce(this, "RefreshShopGoods", float(next.delay), [this] {
-        if (isVisible()) net().getTraderInfo(shown->getTemplate().tmplId);
-    });
+    scheduleOnce(this, "RefreshShopGoods", float(next.delay), [this] { askForGoods(); });
 }
 
 void ShopWindowUI::showTimeLeft() {

@@ -18,6 +18,7 @@ class ShopWindowUI : public Screen<ShopWindowUI> {
     void setVisible(bool) override;
 
  private:
+    void askForGoods();
     void step(int direction);
     void refreshShopInfo();
     void showPurse();

@@ -98,7 +98,11 @@ class In {
     Members members(const char* key) const;
 
  private:
-    void optionalOf(const char* key, auto& field) const { optional(key, field); }
+    void optionalOf(const char* key, auto& field) const {
+        static_assert(!std::is_same_v<decltype(field), bool&>,
+                      "a flag is no number: in.optional<bool>(\"flag\", flag)");
+        optional(key, field);
+    }
     void optionalOf(const char* key, std::string& field) const { take(key, field); }
     bool take(const char* key, auto& field) const {
         const In found = at(key);

@@ -5,6 +5,7 @@
 #include "account/StageEndMsg.h"
 #include "app/workshop/checks/sight.h"
 #include "app/workshop/samples/samples.h"
+#include "engine/widgets/key_mark.h"
 
 namespace {
 
@@ -94,6 +95,19 @@ TEST_F(Keys, AfterALetterTheRingLiesOnTheNextUnreadOne) {
     open("MailBoxUI");
     press("E down enter back");
     EXPECT_NE(sight::textsOf(*KeyRing::shownOn).find("Welcome to Lanternport"), std::string::npos) << place();
+}
+
+TEST_F(Keys, AfterTheLastRaiseTheRingGoesOnToWhatCanBeRaisedNext) {
+    arrive("server/quartermaster.json");
+    for (const char* sample : {"AvatarUpgradeUI", "WeaponUI.level"}) {
+        SCOPED_TRACE(sample);
+        open(sample);
+        press("E up down");
+        const Weak<Widget> raise = KeyRing::shownOn;
+        for (int level = 0; level < 40 && raise->isShown(); ++level) press("enter");
+        EXPECT_NE(KeyRing::shownOn, raise);
+        EXPECT_TRUE(KeyMark::names(*KeyRing::shownOn, '\r')) << place();
+    }
 }
 
 TEST_F(Keys, WhereNothingIsLikeWhatHasGoneTheRingGoesBackToWhereItCameFrom) {

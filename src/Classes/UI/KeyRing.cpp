@@ -159,14 +159,19 @@ Widget* mainOfPage(std::vector<Widget*> choices, bool isListed) {
     return mainOf(choices);
 }
 
-// A next step in its place, or else its like, where the last arrow came from, or the nearest; the way out comes last.
-Widget* heirOf(const Widget* gone, const Rect& area, const Widget* before, const std::vector<Widget*>& choices) {
+// A next step in its place, or else its like, after a step that is done the page's next one, the last place on the way
+// there, or the nearest; the way out comes last.
+Widget* heirOf(const Widget* gone, const Rect& area, const std::vector<Weak<Widget>>& way,
+               const std::vector<Widget*>& choices) {
+    const Widget* next = gone && KeyMark::names(*gone, '\r') ? mainOf(choices) : nullptr;
     const auto rank = [&](const Widget* choice) {
         const Vec2 middle = middleOf(areaOf(*choice));
         const Start start = startOf(*choice);
         const bool isThere = area.contains(middle);
         const bool isAlike = gone && gone->getName() == choice->getName();
-        return std::tuple(start >= Start::wayBack, isThere ? start : Start::thing, !isAlike, !isThere, choice != before,
+        const bool isNext = choice == next && start <= Start::nextStep;
+        return std::tuple(start >= Start::wayBack, isThere ? start : Start::thing, !isAlike, !isNext, !isThere,
+                          std::ranges::find(way, choice, &Weak<Widget>::get) - way.begin(),
                           (middle - middleOf(area) + Vec2{-margin, margin}).length());
     };
     return *std::ranges::min_element(choices, {}, rank);
@@ -366,15 +371,18 @@ void KeyRing::move(Vec2 way) {
     auto* text = dynamic_cast<ScrollView*>(now.get());
     if (text && scrollBy(*text, {0, -shareOfPage * from.height * way.y}, true) != Vec2()) return;
     const Widgets open = choices();
-    const bool undoes = way == cameBy * -1 && std::ranges::count(open, cameFrom.get());
-    Widget* next = undoes ? cameFrom.get() : nextInList(from, way);
+    const bool undoes = way == cameBy * -1 && !cameFrom.empty() && std::ranges::count(open, cameFrom.front().get());
+    Widget* next = undoes ? cameFrom.front().get() : nextInList(from, way);
     if (!next) next = nextOf(open, now, from, way);
     if (!next && way.x != 0 && listOf(now)) next = mainOfPage(open, false);  // the way out of a long list
     if (!next) return void(bow = way * nod);
-    const Weak<Widget> left = listOf(now) ? nullptr : now.get();  // whose rows come and go
+    std::vector<Weak<Widget>> walked = std::move(cameFrom);
+    std::erase(walked, now);
+    walked.insert(walked.begin(), now);
+    if (listOf(now)) walked.clear();  // its rows come and go
     layOn(next);
     isNew = false;
-    cameFrom = left;
+    cameFrom = std::move(walked);
     cameBy = way;
     update(0);
 }
@@ -473,7 +481,8 @@ void KeyRing::enterPage(const Widgets& open) {
 
 // A field is typed into as long as the ring lies on it.
 void KeyRing::layOn(Widget* widget) {
-    const bool isBegun = isField(widget) || (!cameFrom && !listOf(widget) && startOf(*widget) <= Start::nextStep);
+    const bool isBegun =
+        isField(widget) || (cameFrom.empty() && !listOf(widget) && startOf(*widget) <= Start::nextStep);
     places.back() = {widget, isBegun ? nullptr : pageOf(widget), areaOf(*widget), openPages()};
     if (!isFought && openPages() == 0) leftInTown = places.back().area;
     if (auto* last = dynamic_cast<TextField*>(now.get()); last && last != widget) last->setTyping(false);
@@ -482,6 +491,6 @@ void KeyRing::layOn(Widget* widget) {
     now = widget;
     isNew = true;
     sinceNews = 0;
-    cameFrom = nullptr;
+    cameFrom.clear();
     if (isByKeys) bringIntoView(*widget);
 }

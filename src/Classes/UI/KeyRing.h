@@ -57,9 +57,9 @@ class KeyRing : public engine::ImageView {
     engine::Weak<engine::Widget> now;
     std::vector<Place> places;  // that one, and before it those that something has come over
     static inline engine::Rect leftInTown;
-    bool isNew = false;                     // there, by itself
-    bool begins = false;                    // on a page that may still be building
-    engine::Weak<engine::Widget> cameFrom;  // by the last arrow: the opposite one leads back
+    bool isNew = false;                                  // there, by itself
+    bool begins = false;                                 // on a page that may still be building
+    std::vector<engine::Weak<engine::Widget>> cameFrom;  // by arrows, the newest first: the opposite one leads back
     engine::Vec2 cameBy;
     engine::Vec2 touchedAt;
     engine::Vec2 bow;  // after an arrow that leads nowhere

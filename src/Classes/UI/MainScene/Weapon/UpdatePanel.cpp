@@ -6,6 +6,7 @@
 #include "Classes/UI/looks.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
+#include "engine/widgets/key_mark.h"
 
 void UpdatePanel::initFields() {
     for (ItemIconAmount* item : costItems) item->setShowGetItemUIEvent();
@@ -26,6 +27,7 @@ void UpdatePanel::setOperationType(Operation kind) {
 void UpdatePanel::refreshRedDot(Reach level, Reach rank, Reach star) {
     for (int tab = 0; const Reach reach : {level, rank, star}) {
         const bool isOpen = tab == tabs.getOpen();
+        KeyMark::putEnter(*tabs[tab], !isOpen && reach == possible && !upButton->isVisible());  // the next step
         if (isOpen) upDot->setVisible(reach == possible);
         if (isOpen) upButton->isStepwise = reach == possible && !costsGems;
         tabs.show(tab++, "RedDot1", !isOpen && reach != outOfReach);

@@ -1,5 +1,6 @@
 #include "Classes/UI/MainScene/Growth/WeaponPositionUI.h"
 
+#include "Classes/UI/Tabs.h"
 #include "Classes/UI/looks.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "Classes/Utils/UITools.h"
@@ -47,6 +48,13 @@ void WeaponPositionUI::setLevel(uint16_t level) { levelText->setString(writtenLe
 void WeaponPositionUI::setSwallowTouches(bool swallow) {
     initContentSize();
     panel->setSwallowTouches(swallow);
+}
+
+void WeaponPositionUI::setOpen(bool on) {
+    highlight->setVisible(on);
+    panel->setTag(on ? Tabs::tag : -1);
+    panel->setTouchListener(on ? nullptr : onLocateTouchCallback("onTouchBtn"));
+    panel->setTouchEnabled(true);
 }
 
 void WeaponPositionUI::onTouchBtn(Widget* sender, TouchType type) {

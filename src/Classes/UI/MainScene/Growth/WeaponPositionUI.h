@@ -33,6 +33,7 @@ class WeaponPositionUI : public Screen<WeaponPositionUI, TappedSlot> {
     void setIsShowAmountBg(bool show) { amountPlate->setVisible(show); }
     void showHighlite() { highlight->setVisible(true); }
     void hideHighlite() { highlight->setVisible(false); }
+    void setOpen(bool on);  // what the page is about: as from an open tab the keys lead on from it
     void showNewsMark() { newsMark->setVisible(true); }
     void hideNewsMark() { newsMark->setVisible(false); }
     void setNextStep(bool on) { KeyMark::putEnter(*panel, on); }  // for the keys

@@ -101,7 +101,7 @@ void AvatarUpgradeUI::showSlots(const TeamMember& owner) {
                 refresh();
             });
         }
-        place == position ? slot->showHighlite() : slot->hideHighlite();
+        slot->setOpen(place == position);
         if (place == position) slot->hideNewsMark();
         const auto piece = owner.wornAt(place++);
         const bool canRise = piece && (onRankTab ? piece->checkRank() : piece->checkLevel()) == qd::UPGRADE_POSSIBLE;

@@ -163,7 +163,7 @@ TEST_F(Road, clientAndServerAgreeAfterEveryBattle) {
     give({{"account", {{"level", 9}}}, {"fighterLevel", 5}});  // with room to grow
     enter();
     const uint64_t gold = account().getGold();
-    uint32_t stage = firstStage;
+    uint32_t stage = firstStage, furthest = firstStage;
     const auto hasGrown = [this] { return account().getCurrentGameAvatar()->getLevel() > 5; };
     for (int battle = 0; battle < 8 || (!hasGrown() && battle < 40); ++battle) {  // who wins is luck
         SCOPED_TRACE("stage " + std::to_string(stage));
@@ -174,9 +174,11 @@ TEST_F(Road, clientAndServerAgreeAfterEveryBattle) {
         expectAgreement();
         const auto* next = getTemplate<StageTemplate>(getTemplate<StageTemplate>(stage)->lockStageId);
         if (client.isWon() && next && next->minLevel <= account().getLevel()) stage = next->tmplId;
+        if (!client.isWon()) stage = firstStage;
+        furthest = std::max(furthest, stage);
     }
     EXPECT_THAT(client.complaints, IsEmpty());
-    EXPECT_GT(stage, firstStage + 1);
+    EXPECT_GT(furthest, firstStage + 1);
     EXPECT_GT(account().getGold(), gold);
     EXPECT_TRUE(hasGrown());
 }

@@ -25,6 +25,8 @@ apt() {
       echo "$said" >&2
       exit 1
     fi
+    [ -n "${isTold:-}" ] || echo "Waiting: $said"
+    isTold=yes
     sleep 2
   done
 }

@@ -22,7 +22,7 @@ Operation answer(Json (*function)(Turn&, Ask)) {
     return {Message::op, function};
 }
 
-// For a poll that changes nothing but what time brings anyway. A repeat of it is answered anew, and on a full disk too.
+// For a poll that changes nothing which a repeat needs. A repeat is answered anew, and on a full disk too.
 template <class Message>
 Operation tell(Json (*function)(Turn&, Ask)) {
     return {Message::op, function, true};

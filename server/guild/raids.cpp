@@ -370,7 +370,10 @@ Json endRaid(Turn& turn, Ask ask) {
     Chapter& chapter = raids.chapters[rules.tmplId];
     const bool isSameFight =
         chapter.openTime == battle.openTime && isOpen(rules, chapter) && chapter.stageIndex == index;
-    const auto dealt = [&] { return chapter.hurts.contains(turn.me.id) ? chapter.hurts.at(turn.me.id) : 0; };
+    const auto dealt = [&] {
+        const double* hurt = seek(chapter.hurts, turn.me.id);
+        return hurt ? *hurt : 0;
+    };
     const double before = dealt();
     Drops won;
     if (isSameFight) won = strike(rules, raids, chapter, turn.me.id, blowOf(battle, ask));

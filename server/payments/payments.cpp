@@ -18,10 +18,9 @@ constexpr int crownsADay = 10, daysThatWait = 5;
 
 struct Till {
     static constexpr const char* kind = "till";
-    static constexpr int64_t nobody = -1;
     std::map<unsigned, int> bought;  // by offer
     bool isUntold = false;           // the game doesn't know of the last purchase
-    int64_t toldTo = nobody;         // the request that was told of it
+    int64_t toldTo = 0;              // the request that was told of it, if that had a number
     int64_t crowns = 0;              // in the player's purse
     int64_t filledOn = 0;            // the day when some last came
     STORED(Till, bought, isUntold, toldTo, crowns, filledOn)
@@ -60,8 +59,9 @@ Json listOffers(Turn& turn, Ask) {
 // Each purchase is told to one request and its resends, each time with the balance as it is then.
 Json tellPurchase(Turn& turn, Ask) {
     Till& till = turn.me.state<Till>();
-    if (std::exchange(till.isUntold, false)) till.toldTo = turn.requestNumber;
-    return {{"isNewRecharge", till.toldTo == turn.requestNumber},
+    const bool isNews = std::exchange(till.isUntold, false);
+    if (isNews) till.toldTo = turn.requestNumber;
+    return {{"isNewRecharge", isNews || (till.toldTo != 0 && till.toldTo == turn.requestNumber)},
             {"superMoney", turn.me.money(FinanceName::superMoney)},
             {"vipLevel", turn.me.account.vipLevel},
             {"vipPoints", turn.me.account.vipPoints},
@@ -81,7 +81,7 @@ void tellAll(Player& player, Json& data) {
     data["monthCardTime"] = listCards(player);
     Till& till = player.state<Till>();
     till.isUntold = false;
-    till.toldTo = Till::nobody;
+    till.toldTo = 0;
     purseOf(player);  // fills for whoever plays, whether he looks or not
 }
 

@@ -275,6 +275,14 @@ TEST_F(Lobby, WhatComesByItselfLeavesThePageInUseWhereItIs) {
             frames.pass(0.5f);
         }
     }
+
+    Events::get().dispatch("EventTimeClimbEntrancePage");
+    frames.pass(1);
+    raise(MsgName::enterBagPage);
+    ASSERT_TRUE(play("pass 1\nhours 24\npass 2"));
+    screens.hideFrom(screens.findNode("ClimbMainUI"));
+    frames.pass(2);
+    EXPECT_EQ(screens.getRuningNodesCount(), 0) << "it has asked while it closed";
 }
 
 TEST_F(Lobby, AfterABattleItsScreensAreBackAndWhatWasAskedForOpens) {

@@ -145,8 +145,10 @@ void MainSceneUIManager::hideAll() {
     raise(ev::onRuningNodesEmpty);
 }
 
+// From below, so that none of them is seen once more.
 void MainSceneUIManager::hideFrom(KLWidget* screen) {
-    while (isCachKLWidget(screen)) hideOutermostLayer();
+    const auto found = std::ranges::find(screens, screen, &Ref<KLWidget>::get);
+    for (const auto& part : std::vector(found, screens.end())) hide(part);
 }
 
 // From below another page it comes without the dialogs that lay over it; they are closed.

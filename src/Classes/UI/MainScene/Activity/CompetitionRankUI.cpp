@@ -108,8 +108,9 @@ int CompetitionRankUI::rowsInView() const {
 }
 
 // Whatever has moved the list: the first place in sight, or right below, that hasn't come is asked for with its page.
+// A page that comes stops the list, so none is asked for on the way.
 void CompetitionRankUI::scrolled() {
-    if (!contest() || !canLoad) return;
+    if (!contest() || !canLoad || rows.view()->isRunning()) return;
     const int above = static_cast<int>((rows.view()->getContentOffset().y - offsetOf(1)) / placeHeight);
     const int top = std::max(0, above) + 1;
     for (int rank = top; rank <= top + rowsInView() && rank < boardEnd; ++rank) {

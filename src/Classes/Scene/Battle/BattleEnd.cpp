@@ -109,6 +109,8 @@ void BattleEnd::onFailHandleEvent(qd::GameInstance& instance) {
         if (fail->isFinished()) reasons.push_back(fail);
     setSpeed(1);
     battle.hands().enableControl(false);
+    battle.standstill().removeCutScene();  // the card lies on the HUD, which it may have hidden
+    battle.showUILayer();
     if (!reasons.empty()) battle.standstill().pauseAll(Standstill::worldPaused);  // nobody fights on behind the card
     raise(ev::FailStrEvent, reasons);
     if (reasons.empty()) raise(ev::EventBattleLost);

@@ -161,7 +161,7 @@ void Standstill::onResume() {
 
 void Standstill::handlerAvaterPauseStatus(bool resume) {
     Avatar* avatar = battle.views().avatarView();
-    if (!avatar || !avatar->isActive()) return;
+    if (!avatar) return;
     resume ? avatar->resume() : avatar->pause();
     setFighterRunning(battle.getGameAvatar(), resume);
 }

@@ -166,9 +166,9 @@ struct ControlTemporarySpellEffectLogic : EffectLogic {
         if (!avatar) return;
         avatar->setTemporaryTmpId(strictWhole(*effect, "spellTmpId"));
         if (auto* spell = avatar->getTemporarySpell()) emit(*host->getScene(), ev::addTemporarySpell, *spell);
-        listen(*effect, *host, ev::MonsterDie, [](GeneralGameObject& host, GameEffect&, GameMonster& dead) {
-            GameAvatar* avatar = &dead == &host ? avatarOf(host) : nullptr;
-            if (!avatar) return;
+        whenItDies(*effect, *host, [](GeneralGameObject& host, GameEffect& effect) {
+            GameAvatar* avatar = avatarOf(host);
+            if (!avatar || isLentByAnother(host, strictWhole(effect, "spellTmpId"))) return;
             avatar->destroyTemporarySpell();
             emit(*avatar, ev::removeTemporarySpell);
         });
@@ -181,6 +181,17 @@ struct ControlTemporarySpellEffectLogic : EffectLogic {
     static GameAvatar* avatarOf(const GeneralGameObject& host) {
         const GameInstance* instance = instanceOf(host);
         return instance ? instance->getAvatar() : nullptr;
+    }
+
+    static bool isLentByAnother(const GeneralGameObject& host, int spellTmplId) {
+        bool isLent = false;
+        host.getScene()->forEachBattleObject([&](const GeneralGameObject* other) {
+            if (other == &host) return;  // the dead have no effects
+            for (const auto& effect : other->getGameEffectList())
+                isLent |= effect->getTemplate()->logicType == "ControlTemporarySpellEffectLogic" &&
+                          strictWhole(*effect, "spellTmpId") == spellTmplId;
+        });
+        return isLent;
     }
 };
 

@@ -26,8 +26,8 @@ auto* handlerIn(const Table& table, const std::string& name, unsigned spellTmplI
 }
 
 // The spell's own, else the default one.
-auto* handlerFor(const auto& table, const std::string& name, const qd::GameSpell* spell) {
-    auto* own = spell ? handlerIn(table, name, spell->getTmplId()) : nullptr;
+auto* handlerFor(const auto& table, const std::string& name, unsigned spellTmplId) {
+    auto* own = handlerIn(table, name, spellTmplId);
     return own ? own : handlerIn(table, name, 0);
 }
 
@@ -81,8 +81,10 @@ bool AnimationObject::play(const std::string& name, float speed, qd::GameSpell* 
     }
     const Ref<Node> kept = this;  // a handler may let go of it
     const AnimationGroup group = *found;
-    AnimationGroupState state{
-        0, spell ? spell->getId() : 0, name, 0, {group.list.size(), AnimationGroupState::pending}};
+    AnimationGroupState state{.spellTmplId = spell ? spell->getTmplId() : 0,
+                              .spellId = spell ? spell->getId() : 0,
+                              .name = name,
+                              .statuses = {group.list.size(), AnimationGroupState::pending}};
     AnimationGroupState& current = groupStates[group.tag];
     if (current.isRunning()) endGroup(current, GROUP_INTERRUPTED);
     timeScale = speed;
@@ -129,7 +131,7 @@ void AnimationObject::interruptCurrentAnimationGroup() {
 // The state is idle before the handler hears of the end: whatever it plays then interrupts nothing.
 void AnimationObject::endGroup(AnimationGroupState& state, GroupEnd reason) {
     const Ref<qd::GameSpell> spell = state.getSpell();
-    auto* handler = handlerFor(groupHandlers, state.name, spell);
+    auto* handler = handlerFor(groupHandlers, state.name, state.spellTmplId);
     if (handler || reason == GROUP_INTERRUPTED) state = {};
     if (handler) handler->complete(reason, spell);
 }
@@ -160,7 +162,7 @@ void AnimationObject::onAnimationStart(int track) {
     const TrackEntry* entry = getState()->getCurrent(track);
     if (!entry) return;
     const std::string& name = entry->animation->name;
-    if (auto* handler = handlerFor(startHandlers, name, groupStates[mainTrack].getSpell()))
+    if (auto* handler = handlerFor(startHandlers, name, groupStates[mainTrack].spellTmplId))
         handler->handle(track, name);
 }
 
@@ -170,13 +172,13 @@ void AnimationObject::onAnimationComplete(int track, int loopCount) {
     if (!group || state.index >= std::ssize(state.statuses) || state.index >= std::ssize(group->list)) return;
     state.statuses[state.index] = AnimationGroupState::finished;
     const int serial = state.serial;
-    auto* handler = handlerFor(completeHandlers, group->list[state.index], state.getSpell());
+    auto* handler = handlerFor(completeHandlers, group->list[state.index], state.spellTmplId);
     const int result = handler ? handler->complete(track, loopCount) : ANIMATION_NEXT;
     if (result != ANIMATION_STOP && state.serial == serial) advanceGroup(result == ANIMATION_NEXT);
 }
 
 void AnimationObject::onAnimationEvent(int track, const SkeletonEvent& cue) {
-    if (auto* handler = handlerFor(eventHandlers, cue.name, groupStates[mainTrack].getSpell()))
+    if (auto* handler = handlerFor(eventHandlers, cue.name, groupStates[mainTrack].spellTmplId))
         handler->handle(track, cue);
     if (cue.name == "singBegin") {
         if (const TrackEntry* entry = getState()->getCurrent(0)) singLoopPoint = *entry;

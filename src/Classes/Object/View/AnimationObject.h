@@ -25,7 +25,8 @@ class IKlSkinObj {
 struct AnimationGroupState {
     enum Status { pending, playing, finished };
 
-    int serial = 0;  // 0: idle
+    int serial = 0;            // 0: idle
+    unsigned spellTmplId = 0;  // whose handlers hear of it, also when the spell itself is gone
     qd::Id spellId = 0;
     std::string name;
     int index = 0;

@@ -183,6 +183,7 @@ void GameAvatar::setCurrentWeapon(GameWeapon* weapon, bool animate, bool reload)
     auto* world = GameWorld::getInstance();
     const Ref<GameWeapon> old = currentWeapon.get();
     if (animate && old) old->setState(WEAPON_CLOSE);
+    if (old && old != weapon) old->setRunning(false);  // or it would fire by itself when it comes back
     if (weaponEffectId) world->removeAttrEffect(std::exchange(weaponEffectId, 0));
     if (animate) {
         if (canBeUseActiveSkill()) setAvatarState(AVATARSTATE_WEAPON_PREPARE);

@@ -143,6 +143,8 @@ class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
     float getHp() const override { return hp; }
     void setHp(float value, bool show) override;
     float getHpPercent() const override;
+    float getShield() const override { return shield; }
+    void setShield(float value) override { shield = value; }
     float getMaxHp() const;
     float getSpeed() const override;
     int getLevel() const override { return level; }
@@ -351,6 +353,7 @@ class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
     Weak<GameScene> scene;
     const GeneralGameObjectControlMoveLogic* externalControlMoveLogic = nullptr;
     float hp = 1;
+    float shield = 0;
     int level = 1;
     uint64_t exp = 0;
     int star;

@@ -71,7 +71,9 @@ void Weapon::onStartFire(const qd::WeaponStep& step) {
         if (gameWeapon->isTemporaryWeapon()) avatar.setCancelShooting(getFireMode() == qd::SHOOT_TYPE_SINGLE);
         avatar.setFireAnimation(true);
     }
-    if (step.phase == qd::STEP_AFTER && step.result == qd::RESULT_NO_BULLETS) avatar.setFireAnimation(false);
+    if (step.phase != qd::STEP_AFTER || step.result != qd::RESULT_NO_BULLETS) return;
+    avatar.setFireAnimation(false);
+    if (gameWeapon->isTemporaryWeapon()) avatar.tempWeaponOver();  // its last shot was the last of a burst
 }
 
 void Weapon::onStopFire(const qd::WeaponStep& step) {

@@ -42,6 +42,9 @@ void afterShooting(Avatar& avatar, int reason) {
     if (gun && reason == GROUP_DONE) gun->setState(qd::WEAPON_STAND);
     avatar.getGameAvatar()->initWeaponReload();
     avatar.checkTempWeaponCap();
+    // Whoever has let go and pressed again during the shot needn't press a third time. Single shots have a pace of
+    // their own.
+    if (gun && reason == GROUP_DONE && gun->getShootMode() != qd::SHOOT_TYPE_SINGLE) avatar.fireAgainIfHeld();
 }
 
 void endAttack(Avatar& avatar, int reason) {
@@ -124,6 +127,7 @@ void endDeath(Avatar& avatar) {
 
 int lowerGun(Avatar& avatar) {
     avatar.setWeaponState(qd::WEAPON_STAND);
+    avatar.runAction(call([&avatar] { avatar.fireAgainIfHeld(); }));  // as after any shot
     return ANIMATION_STOP;
 }
 

@@ -115,8 +115,8 @@ struct HpDetectionEffectLogic : EffectLogic {
         auto* partner = dynamic_cast<GamePartner*>(&host);
         if (!partner || hpMax <= 0 || ally->getHp() / hpMax >= float(strictReal(effect, "hpRatio1"))) return;
         auto* spell = partner->findGameSpell(strictWhole(effect, "spellTmpId"));
-        if (!spell) return;
-        partner->setNextSpell(spell);
+        if (!spell || !spell->isCoolDown()) return;
+        partner->orderSpell(spell);
         spell->ownerExtraId = allyId;
         effect.setVariable("RecoveryHpOver", false);
     }

@@ -59,9 +59,7 @@ GameSpell* SelectSpellLogic::selectForFrendlyLifeDown(GeneralGameObject* fighter
 
 GameSpell* SelectSpellLogic::selectForBuff(GeneralGameObject* fighter, const SpellGroup* group) {
     if (!canSelect(fighter, group) || fighter->isTimeOut_Buff(group->value)) return nullptr;
-    auto* spell = getCoolDownSpell(fighter, group);
-    if (spell) fighter->refreshTimer_Buff();
-    return spell;
+    return getCoolDownSpell(fighter, group);
 }
 
 GameSpell* SelectSpellLogic::selectForSkill(GeneralGameObject* fighter, const SpellGroup* group) {

@@ -109,6 +109,7 @@ void GamePartner::clearFightBaseData() {
     fightMode = FIGHTMODE_NONE;
     hatredForAvatarRange = partnerTemplate->hatredForAvatarRange;
     nextSpell = nullptr;
+    orderedSpell = nullptr;
     lastSpell = nullptr;
     avatarId = extraTargetId = currentTargetId = defaultTargetId = followTargetId = currFollowTargetId = 0;
     hatreds->clearHatreds();

@@ -262,6 +262,7 @@ class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
     void initActiveSpell();
     void seleteNextSpell();
     void setNextSpell(GameSpell* spell);
+    void orderSpell(GameSpell* spell);  // comes before the partner's own choice
     void updateNextSpellWithTmplId(uint32_t tmplId);
     bool searchTargetCondition();
     const SpellGroup* getSelectSpellGroup(int kind) const override;
@@ -304,6 +305,7 @@ class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
     FightMode fightMode = FIGHTMODE_NONE;
     Weak<GameSpell> activeSpell;
     Weak<GameSpell> nextSpell;
+    Weak<GameSpell> orderedSpell;  // by a passive skill, until it has had its turn
     Weak<GameSpell> lastSpell;
     GamePosition hitAndRunPoint = GamePartnerBridge::noPoint;
     GamePosition cutGroupPosition = GamePartnerBridge::noPoint;

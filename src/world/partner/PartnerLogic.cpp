@@ -1,7 +1,9 @@
 #include "world/partner/PartnerLogic.h"
 
+#include <algorithm>
 #include <cmath>
 
+#include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/combat/GameBullet.h"
@@ -27,6 +29,12 @@ bool reaches(const GamePartner& partner, const GamePosition& place) {
     // With its back to the wall it can't make room: it turns round.
     const GamePosition& from = partner.getGamePosition();
     return std::abs(place.x - from.x) < reach.x && std::abs(place.z - from.z) < reach.y;
+}
+
+bool isBuff(const GamePartner& partner, const GameSpell& spell) {
+    constexpr int buffs = 2;
+    const SpellGroup* group = partner.getSelectSpellGroup(buffs);
+    return group && std::ranges::any_of(group->spells, [&](auto& entry) { return entry.second == spell.getTmplId(); });
 }
 
 }  // namespace
@@ -98,9 +106,11 @@ void PartnerLogic::onEnterAttack(GamePartner* partner) const {
     setAssistable(*partner, false);
     Ref<GeneralGameObject> target(partner->getCurrentTarget());
     Ref<GameSpell> spell(partner->nextSpell);
+    partner->orderedSpell = nullptr;  // it has had its turn
     if (target && spell && spell->isCoolDown() && spell->canCastTo(target)) {
         spell->updateLastCastTime();
         partner->lastSpell = spell.get();
+        if (isBuff(*partner, *spell)) partner->refreshTimer_Buff();
         const bool began = spell->castTo(target);
         partner->seleteNextSpell();
         if (began) return;

@@ -492,8 +492,14 @@ void GamePartner::setNextSpell(GameSpell* spell) {
     if (spell && spell->getCastRangeY() > 0) castRange.y = spell->getCastRangeY();
 }
 
+void GamePartner::orderSpell(GameSpell* spell) {
+    orderedSpell = spell;
+    setNextSpell(spell);
+}
+
 void GamePartner::seleteNextSpell() {
-    setNextSpell(SelectSpellLogic::selectFactor(this));
+    if (orderedSpell && !orderedSpell->isCoolDown()) orderedSpell = nullptr;
+    setNextSpell(orderedSpell ? orderedSpell.get() : SelectSpellLogic::selectFactor(this));
     minCastDistance = nextSpell ? std::max(0.f, nextSpell->getCastRangeXMin()) : 0;
 }
 
@@ -559,6 +565,7 @@ void GamePartner::playActiveSpell() {
     extraTargetId = 0;
     lastSpell = activeSpell;
     nextSpell = nullptr;
+    orderedSpell = nullptr;
     activeSpell->castTo(nullptr);
     skillAnger = 0;
     addSkillAnger(0, false);

@@ -221,8 +221,9 @@ void Avatar::pauseAll() {
 }
 
 void Avatar::resumeAll() {
-    if (isPaused() && isFireHeld()) initWeaponAutoShoot();
+    const bool wasHeld = isPaused();
     resume();
+    if (wasHeld && isFireHeld()) BattleField::running->hands().fireOn();  // where there is another gun, that one
 }
 
 void Avatar::onEnterState() {

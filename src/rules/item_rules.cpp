@@ -181,6 +181,7 @@ struct TemporaryWeaponLogic : SupplyLogic {
         auto* inHand = dynamic_cast<GameTemporaryWeapon*>(avatar->getCurrentWeapon());
         if (inHand && inHand->getTmplId() == tmplId) {
             lend(*inHand);
+            inHand->setBulletCount(inHand->getAmmunitionCap());
             emit(*inHand, ev::EngineWeaponChanged, *inHand);
             return true;
         }

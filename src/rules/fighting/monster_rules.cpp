@@ -81,7 +81,8 @@ struct FleeActivityMonster : MonsterLogic {
         monster->sluggish();
     }
     void beAttackDamageCommited(GameMonster* monster) const override {
-        if (monster->isActive() && monster->getMonsterState() != MONSTERSTATE_FLEE) monster->sluggish();
+        const bool isGone = !monster->isActive() || monster->getMonsterState() == MONSTERSTATE_FLEE;
+        if (!isGone && !monster->getFlag("stun")) monster->sluggish();
     }
 
     void onEnterSluggish(GameMonster* monster) const override {

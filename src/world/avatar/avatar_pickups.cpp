@@ -104,6 +104,7 @@ void GameAvatar::autoCollectSceneAllDropItem(GameScene* place) {
     if (!place) return;
     const auto drops = place->getDropItemList();
     for (const auto& [id, drop] : drops) {
+        if (!place->getDropItemList().contains(id)) continue;  // the last that was wanted takes all
         if (const Ref<GameItem> item = drop->getGameItem()) {
             emit(*this, ev::GotSomeItem, {drop.get(), drop->getGamePosition()});
             emit(*this, ev::HideDropItem, {id, drop->getGamePosition(), item->getId()});

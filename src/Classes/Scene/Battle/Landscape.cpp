@@ -265,8 +265,14 @@ void Landscape::finishSwitchMap() {
     battle.hands().enableControl(true);
 }
 
-void Landscape::changeScene() {
+// What lies there is hers, also what is still in the air.
+void Landscape::leaveArea() {
     raise(ev::ChangeBattleFieldScene, battle.views().avatarView()->getGamePosition3D());
+    battle.getGameAvatar()->autoCollectInstanceAllDropItem();
+}
+
+void Landscape::changeScene() {
+    leaveArea();
     qd::GameScene* scene = battle.getCurrentGameScene();
     StageInfo& stage = *battle.start.stage;
     if (stage.switchScenes.empty() || mapId == -1 || !scene) return;
@@ -278,7 +284,7 @@ void Landscape::changeScene() {
 void Landscape::changeSceneTo(const std::string& map) {
     const auto area = battle.start.stage->cutSceneMaps.find(map);
     if (area == battle.start.stage->cutSceneMaps.end()) return;
-    raise(ev::ChangeBattleFieldScene, battle.views().avatarView()->getGamePosition3D());
+    leaveArea();
     showArea(area->second);
 }
 

@@ -79,6 +79,7 @@ class Landscape {
 
  private:
     void useConfig(SceneConfig&, Size);
+    void leaveArea();
     void showArea(SceneConfig&);
     void createBattleField();
     Node* createLayer(const SceneLayer&);

@@ -93,9 +93,8 @@ void Avatar::subscribeFlights() {
     const qd::Id id = gameAvatar->getId();
     listen(eventListeners, ev::floatSky, [this, id](qd::Id& whom) {
         if (whom != id || !isActive() || !gameAvatar->getCurrentWeapon()) return;
-        const Action up = backOut(moveBy(0.2f, {0, 100}));
         beLifted(gameAvatar->getCurrentWeapon()->getAnimationName(qd::WEAPON_WOUND),
-                 sequence(up, up->reverse(), call([this] {
+                 sequence(backOut(moveBy(0.2f, {0, 100})), feedback.comeDown(0.2f), call([this] {
                               if (isActive()) {
                                   clearExtraTracks();
                                   playAnimation("emNormal");
@@ -110,7 +109,7 @@ void Avatar::subscribeFlights() {
     listen(eventListeners, ev::toGroundEvent, [this, id](ToGround& drop) {
         if (drop.id != id) return;
         if (isActive()) playWholeBody("fall");
-        runAction(sequence(backIn(moveBy(0.4f, {0, drop.height})), call([this] {
+        runAction(sequence(feedback.comeDown(0.4f), call([this] {
                                if (isActive()) playWholeBody("getup");
                                giveControl(true);
                            })));

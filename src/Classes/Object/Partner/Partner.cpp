@@ -101,7 +101,7 @@ void Partner::subscribeFlights() {
     listen(eventListeners, ev::toGroundEvent, [this](ToGround& drop) {
         if (drop.id != partnerId) return;
         if (isActive()) playWholeBody("fall");
-        runAction(sequence(backIn(moveBy(0.4f, {0, drop.height})), call([this] {
+        runAction(sequence(feedback.comeDown(0.4f), call([this] {
                                if (isActive()) playWholeBody("getup");
                            })));
     });

@@ -225,6 +225,12 @@ void FighterFeedback::place(const qd::GamePosition& place) {
     updateShadowPosition(place.y);
 }
 
+// To where the fighter is, not by the height of its flight: what moves it meanwhile has set its view down already.
+Action FighterFeedback::comeDown(float seconds) {
+    return sequence(backIn(moveTo(seconds, ConvertFromGameSpaceToWorldSpace(view.getGamePosition3D()))),
+                    call([this] { place(view.getGamePosition3D()); }));
+}
+
 void FighterFeedback::setShadow(Node* node) {
     if (shadow) shadow->removeFromParent();
     shadow = node;

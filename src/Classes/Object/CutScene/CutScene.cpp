@@ -89,6 +89,7 @@ void CutScene::showBlackFrame() {
 }
 
 void CutScene::removeFromParentAndCleanup(bool cleanup) {
+    Input::get().remove(touchListener);  // the bars still slide when the next finger fires
     if (conversation && conversation->isVisible()) hideConversation();
     if (controlState || !blackFrame || !isOnStage()) return Node::removeFromParentAndCleanup(cleanup);
     blackFrame->onHide();

@@ -101,6 +101,8 @@ void Enemy::subscribeEvents() {
         if (attack.getTarget()->getFlag("damageImmune")) feedback.unhurt();
     });
     feedback.subscribe(listeners, "DamageImmuneEffectLogic");
+    for (const auto& end : {qd::ev::GameEffectCancelled, qd::ev::GameEffectFinished, qd::ev::GameEffectDispelled})
+        listen(listeners, end, [this](qd::GameEffect& effect) { dropIconOf(effect); });
 
     listen(listeners, qd::ev::MonsterHpChanged, [this](qd::HpChanged& change) {
         if (change.gId == monsterId) onHpChanged(change);
@@ -383,6 +385,16 @@ void Enemy::addMonsterEffectIcon(int effectInfoId) {
 
 void Enemy::removeMonsterEffectIcon(int effectInfoId) {
     if (effectIconRow) effectIconRow->removeItem(effectInfoId);
+}
+
+// The buffs that it came with run out.
+void Enemy::dropIconOf(const qd::GameEffect& over) {
+    const qd::GameMonster* monster = getGameMonster();
+    if (!monster || over.getHolder() != monster) return;
+    for (const uint32_t buff : monster->buffTmplIds) {
+        const auto* info = qd::getTemplate<qd::EffectInfoTemplate>(buff);
+        if (info && std::cmp_equal(info->effectId, over.getTmplId())) removeMonsterEffectIcon(static_cast<int>(buff));
+    }
 }
 
 void Enemy::showMonsterEffectIcon() {

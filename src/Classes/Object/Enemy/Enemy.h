@@ -145,6 +145,7 @@ class Enemy : public AnimationObject {
     void onCastingSpell(qd::GameSpell&);
     void giveUpIdleAttack();
     void showMonsterEffectIcon();
+    void dropIconOf(const qd::GameEffect& over);
 
     // enemy_wounds.cpp
     void onHpChanged(const qd::HpChanged&);

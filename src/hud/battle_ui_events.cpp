@@ -84,13 +84,8 @@ void BattleUILayer::holdAvatarButtons(bool held) {
 void BattleUILayer::holdPartnerButton(qd::GamePartner& partner, bool held) {
     for (const int n : {0, 1}) {
         if (hud::activePartner(n) != &partner) continue;
-        if (held) {
-            skills[n]->setCanCast(false);
-        } else {
-            skills[n]->refreashSkill();
-            partner.addSkillAnger(0, true);
-        }
-        return setGrey(skills[n], held);
+        skills[n]->setHeld(held);
+        return partner.addSkillAnger(0, true);  // its button shows it again
     }
 }
 

@@ -180,11 +180,11 @@ void BattleSkillButtonUI::refreshPartnerSkill() {
     const qd::GamePartner* partner = hud::activePartner(partnerIndex);
     setVisible(partner && partner->activeSpell);
     if (!isVisible()) return setCanCast(false);
+    setHeld(partner->isBeExternalControl() || partner->getPartnerState() == qd::PARTNERSTATE_DEATH);
     setPartnerSkillAnger(
         int(percentOf(partner->skillAnger, qd::ServerConfigTemplate::getInstance()->partnerSkillAnger)));
     showIcon(partner->activeSpell->getTemplate()->battleIcon);
     SpriteFactory::getInstance()->loadTexture(owner, partner->getTemplate()->switchPartnerIcon);
-    setGrey(this, partner->isBeExternalControl() || partner->getPartnerState() == qd::PARTNERSTATE_DEATH);
 }
 
 void BattleSkillButtonUI::refreshAvatarSkill() {
@@ -210,9 +210,15 @@ void BattleSkillButtonUI::showIcon(Str picture) {
 
 // --- Ready or not ---
 
+void BattleSkillButtonUI::setHeld(bool held) {
+    isHeld = held;
+    setGrey(this, held);
+    if (held) setCanCast(false);
+}
+
 void BattleSkillButtonUI::setCanCast(bool can) {
     if (!progress) return;
-    can = can && !isFightOver;
+    can = can && !isFightOver && !isHeld;
     icon->setScale(can ? readyScale : restingScale);
     progress->setScale(can && !isPartnerButton() ? readyScale : restingScale);
     cover->setVisible(!can);

@@ -18,6 +18,7 @@ class BattleSkillButtonUI : public Hud<BattleSkillButtonUI> {
     // Shows what it stands for now, or hides when there is nothing.
     void refreashSkill();
     void setCanCast(bool);
+    void setHeld(bool);  // a partner who lies or is held casts nothing, however full his anger
     bool canCast() const { return icon->hasListener(); }
     Node* touchArea() const { return icon; }
     void update(float seconds) override;  // whoever fights beneath it shines through
@@ -63,4 +64,5 @@ class BattleSkillButtonUI : public Hud<BattleSkillButtonUI> {
     int partnerIndex = -1;
     bool isPromised = false;
     bool isFightOver = false;
+    bool isHeld = false;
 };

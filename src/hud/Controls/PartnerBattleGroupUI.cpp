@@ -127,6 +127,6 @@ void PartnerBattleGroupUI::Slot::showRecovery(const qd::GamePartner& partner) co
     picture->setContentSize(head->getContentSize());
     ProgressTimer* sweep = hud::addSweep(head->getParent(), picture, head->getPosition());
     head->setVisible(false);
-    sweep->runAction(sequence(progressFromTo(partner.getTemplate()->subvertTime, 0, 100),
+    sweep->runAction(sequence(progressFromTo(partner.getSubvertTime(), 0, 100),
                               call([this] { head->setVisible(true); }), removeSelf()));
 }

@@ -34,7 +34,8 @@ void AlertNode::showLampButton() {
 void AlertNode::nameItsKey() {
     auto* keys = make<KeyListener>();
     keys->onKeyPressed = [this](int key) {
-        if (key == 'E' && lampButton->isVisible()) onUseLamp();
+        const bool isHeard = BattleField::running && BattleField::running->hands().takesInput();  // not in a pause
+        if (key == 'E' && isHeard && lampButton->isVisible()) onUseLamp();
     };
     Input::get().add(keys, this);
     const BattleUILayer* hud = BattleField::running ? BattleField::running->getUILayer() : nullptr;

@@ -347,12 +347,12 @@ void GamePartner::handleSubvert() {
     const auto delay = static_cast<int64_t>(getSubvertTime() * 1000);
     getupMessageId = GameWorld::getInstance()->enqueueMessage(MessagePartnerGetup::create(getId(), getId()), delay);
     emit(*this, ev::PartnerStateSubvert, *this);
+    ++subvertCount;
 }
 
-float GamePartner::getSubvertTime() {
+float GamePartner::getSubvertTime() const {
     const auto* config = ServerConfigTemplate::getInstance();
     const float time = partnerTemplate->subvertTime + subvertCount * config->partnerSubvertTimeGain;
-    ++subvertCount;
     return std::min(time, config->partnerSubvertTimeThreshold);
 }
 

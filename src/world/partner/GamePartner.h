@@ -124,11 +124,11 @@ class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
     void hitAndRun_run() { setPartnerState(PARTNERSTATE_HITANDRUN_RUN); }
     void hitAndRun_stand() { setPartnerState(PARTNERSTATE_HITANDRUN_STAND); }
     void subvert();  // knocked down
+    float getSubvertTime() const;  // how many seconds it lies there; longer with each fall
     void relive();
     void recovery();
     void setInvincible();
     void cancelGetupMessage();
-    float getSubvertTime();  // seconds on the ground; longer each time it is asked
 
     bool canBeExternalControl() const override;
     void enterExternalControl(const GeneralGameObjectControlMoveLogic* logic) override;

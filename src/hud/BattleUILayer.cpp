@@ -133,10 +133,12 @@ void BattleUILayer::fitTallWindow() {
     for (Node* node :
          std::initializer_list<Node*>{hpMp, partnerGroups[0], partnerGroups[1], bossHp, bossClock, limitKillClock,
                                       systemFunctions, instanceClock, sceneProgress, monsterWave, score, collectTips,
-                                      killMonster, targetTips, combinationPlace, objectivesPlace}) {
+                                      killMonster, targetTips, combinationPlace, objectivesPlace, stars[0],
+                                      stars[1]}) {
         lift(node);
     }
     for (Node* slot : buffs) lift(slot);
+    for (const char* hint : {"relieve1", "relieve2"}) lift(getChildByName(hint));  // below the crews
     missionTips->restAt(missionTips->getY() + offset / 2);
 }
 

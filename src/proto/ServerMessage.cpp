@@ -8,8 +8,11 @@
 
 namespace qd {
 
+// What came while the game slept counts as soon as it wakes up.
 ServerMessage::ServerMessage(int op, Id receiverId, Id senderId, MessageType type)
-    : GameMessage(op, receiverId, senderId), messageType(type) {}
+    : GameMessage(op, receiverId, senderId), messageType(type) {
+    keepsItsTime = true;
+}
 
 Ref<ServerMessage> ServerMessage::create(int op) {
     return Ref<ServerMessage>::adopt(new ServerMessage(op, 0, 0, MessageType::internal));

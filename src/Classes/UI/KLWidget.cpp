@@ -61,8 +61,7 @@ void KLWidget::onceSeen(Fn<> ask) { isVisible() ? ask() : void(unasked = std::mo
 
 void KLWidget::setVisible(bool on) {
     Widget::setVisible(on);
-    const Fn<> ask = on ? std::exchange(unasked, {}) : nullptr;
-    if (ask && isOnStage()) ask();
+    if (on && unasked && isOnStage()) std::exchange(unasked, {})();
 }
 
 void KLWidget::centre() {

@@ -157,6 +157,8 @@ void MainScene::addButtonOfNewFunction(Str feature) {
         if (!button->getParent() && feature == opener) expandPanel->addButton(button, place);
         if (button->getParent()) ++place;
     }
+    if (!collectButton->getParent() && feature == FunctionName::collectSystem)
+        expandPanel->addVButton(collectButton, 0);
 }
 
 // --- Folding ---

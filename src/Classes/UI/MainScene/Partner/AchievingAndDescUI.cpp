@@ -8,6 +8,7 @@
 #include "Classes/UI/MainScene/Partner/events.h"
 #include "Classes/UI/MainScene/Trial/events.h"
 #include "Classes/UI/Widget/TipsUI.h"
+#include "Classes/UI/hands_at_rest.h"
 #include "Classes/UI/looks.h"
 #include "Classes/UI/player.h"
 #include "Classes/Utils/staging.h"
@@ -37,11 +38,6 @@ void AchievingAndDescUI::initFields() {
 void AchievingAndDescUI::onGainFocus() {
     KLWidget::onGainFocus();
     if (itemId) setGetItemData(itemId, needed);
-}
-
-void AchievingAndDescUI::onExit() {
-    hideSpellTips();
-    KLWidget::onExit();
 }
 
 void AchievingAndDescUI::setGetItemData(unsigned piece, uint16_t count) {
@@ -86,8 +82,9 @@ void AchievingAndDescUI::showFighter(const auto& row, const std::vector<unsigned
         skillIcons[index]->setVisible(spell);
         if (!spell) continue;
         showPicture(skillIcons[index], spell->icon);
-        skillIcons[index]->setTouchListener(
-            [this, id = spell->tmplId](Widget* icon, TouchType type) { showSpellTips(icon, id, type); });
+        skillIcons[index]->setTouchListener([this, id = spell->tmplId](Widget* icon, TouchType type) {
+            tellUntilNextPress(*icon, type, [=, this](bool on) { showSpellTips(icon, id, on); });
+        });
     }
 }
 
@@ -134,15 +131,8 @@ void AchievingAndDescUI::setData(const qd::WeaponTemplate& row) {
     tap(tryButton, [id = row.tmplId] { raise(ev::TryoutWeapon, int(id)); });
 }
 
-void AchievingAndDescUI::showSpellTips(Node* icon, unsigned spellId, TouchType type) {
-    if (type == TouchType::moved) return;
-    hideSpellTips();
-    if (type != TouchType::began) return;
-    tips = TipsUI::create(icon, qd::getTemplate<qd::SpellTemplate>(spellId));
-    tips->show();
-}
-
-void AchievingAndDescUI::hideSpellTips() {
+void AchievingAndDescUI::showSpellTips(Node* icon, unsigned spellId, bool on) {
     if (tips) tips->hide();
-    tips = nullptr;
+    tips = on ? TipsUI::create(icon, qd::getTemplate<qd::SpellTemplate>(spellId)) : nullptr;
+    if (tips) tips->show();
 }

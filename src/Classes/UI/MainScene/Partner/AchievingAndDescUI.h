@@ -20,15 +20,13 @@ class AchievingAndDescUI : public Screen<AchievingAndDescUI> {
 
     void initFields() override;
     void onGainFocus() override;
-    void onExit() override;
 
  private:
     void setData(const qd::PartnerTemplate&);
     void setData(const qd::AvatarTemplate&);
     void setData(const qd::WeaponTemplate&);
     void showFighter(const auto& row, const std::vector<unsigned>& spellIds);
-    void showSpellTips(Node* icon, unsigned spellId, TouchType);
-    void hideSpellTips();
+    void showSpellTips(Node* icon, unsigned spellId, bool on);
 
     Popup body{this, "bg"};
     Child<Widget> backdrop{this, "shade"};

@@ -37,6 +37,13 @@ void EventHandleManager::startEventHandle() {
     listeners.on<uint32_t>(qd::ev::PartnerTaskExpried, [](uint32_t* chapterId) {
         if (chapterId) net().partnerTaskExpriedUpdate(*chapterId, false);
     });
+    // What a level opens, wherever its news arrives: in a fight, in the town, or on the way there.
+    listeners.on<qd::IdInt>(qd::ev::AvatarClothesUnlock, [](qd::IdInt* place) {
+        if (place) net().avatarClothesUnlock(place->id, place->value);
+    });
+    listeners.on<qd::IdInt>(qd::ev::PartnerEquipUnlock, [](qd::IdInt* place) {
+        if (place) net().partnerEquipUnlock(place->id, place->value);
+    });
     addCustomEventListener(qd::ev::SocketDisConnectPassiveEvent.name,
                            [](Event&) { DisconnectUI::showUI(DisConnectType::socketClosed); });
     addCustomEventListener(qd::ev::SocketServerConnectFailEvent.name, [](Event&) {

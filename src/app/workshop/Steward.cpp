@@ -52,10 +52,6 @@ std::vector<Ref<GamePartner>> team() {
 }  // namespace
 
 Steward::Steward(ManualFrames& frames) : frames(frames) {
-    listen(listeners, qd::ev::AvatarClothesUnlock,
-           [](IdInt& place) { net().avatarClothesUnlock(place.id, place.value); });
-    listen(listeners, qd::ev::PartnerEquipUnlock,
-           [](IdInt& place) { net().partnerEquipUnlock(place.id, place.value); });
     listen(listeners, qd::ev::MessageError, [this] { isRefused = true; });
 }
 

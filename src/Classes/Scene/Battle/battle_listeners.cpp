@@ -50,9 +50,6 @@ void BattleFieldScene::addCustomEventListeners() {
     });
     onVoiceSetChanged();
 
-    // What a level that is gained in here opens.
-    on(qd::ev::AvatarClothesUnlock, [](qd::IdInt& at) { net().avatarClothesUnlock(at.id, at.value); });
-    on(qd::ev::PartnerEquipUnlock, [](qd::IdInt& at) { net().partnerEquipUnlock(at.id, at.value); });
     on(qd::ev::initialPower, [] { net().initialPower(); });
 }
 

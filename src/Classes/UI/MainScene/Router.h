@@ -3,7 +3,7 @@
 //     on(MsgName::enterBagPage).open("BagPageUI");
 //     on(ev::EnterChipSmeltUI).needs(FunctionName::chip).open("ChipSmeltUI");
 //     on(ev::enterDescriptionUI).open(&DescriptionUI::setDescription);
-//     on(ev::AvatarClothesUnlock).run([](IdInt& place) { net().avatarClothesUnlock(place.id, place.value); });
+//     on(ev::initialPower).run([] { net().initialPower(); });
 #pragma once
 
 #include <concepts>

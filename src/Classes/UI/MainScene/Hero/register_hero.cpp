@@ -8,8 +8,6 @@
 #include "Classes/UI/MainScene/Hero/TeamMember.h"
 #include "Classes/UI/MainScene/Hero/events.h"
 #include "Classes/UI/MainScene/Router.h"
-#include "Classes/UI/player.h"
-#include "account/events.h"
 
 void registerHeroScreens() {
     registerGrowthWidgets();
@@ -34,6 +32,4 @@ void routeHero(Router on) {
         panel.setGameObject(slot.owner, slot.position);
         return true;
     });
-    on(qd::ev::AvatarClothesUnlock).run([](qd::IdInt& place) { net().avatarClothesUnlock(place.id, place.value); });
-    on(qd::ev::PartnerEquipUnlock).run([](qd::IdInt& place) { net().partnerEquipUnlock(place.id, place.value); });
 }

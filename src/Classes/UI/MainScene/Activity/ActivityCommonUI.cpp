@@ -103,6 +103,11 @@ Widget::TouchHandler ActivityCommonUI::onLocateTouchCallback(Str callback) {
 
 void ActivityCommonUI::setActivityTemplate(uint32_t activityId) {
     activity = qd::getTemplate<qd::ActivityTemplate>(activityId);
+    refresh();
+}
+
+// Also back from a battle, whose experience may have opened a difficulty.
+void ActivityCommonUI::refresh() {
     const int count = activity ? static_cast<int>(activity->stageList.size()) : 0;
     for (int i = 0; i < std::ssize(difficulties); ++i) {
         difficulties[i]->setVisible(i < count);
@@ -110,14 +115,14 @@ void ActivityCommonUI::setActivityTemplate(uint32_t activityId) {
         difficulties[i]->setActiveTmplData(&activity->stageList[i]);
         difficulties[i]->setBtnSelect(false);
     }
-    if (activity) showPicture(picture, activity->competitionBGImage);
+    if (!activity) return;
+    showPicture(picture, activity->competitionBGImage);
+    freshData(difficultyOf(*activity));
 }
 
 void ActivityCommonUI::onEnter() {
     KLWidget::onEnter();
-    if (!activity) return;
-    freshData(difficultyOf(*activity));
-    comments.show(static_cast<int>(activity->tmplId), qd::GameBarrageManager::activity);
+    if (activity) comments.show(static_cast<int>(activity->tmplId), qd::GameBarrageManager::activity);
 }
 
 const qd::StageTemplate* ActivityCommonUI::chosenStage() const {

@@ -57,6 +57,7 @@ class ActivityCommonUI : public Screen<ActivityCommonUI> {
     void guideGoClick(GuideEvent*);
 
     void initFields() override;
+    void refresh() override;
     void onEnter() override;
     TouchHandler onLocateTouchCallback(Str name) override;
 

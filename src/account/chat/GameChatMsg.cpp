@@ -46,4 +46,8 @@ void GameChatMsgContainer::removeTheFirstGameChatMsgByType(uint8_t channel) {
     GameWorld::getInstance()->removeGameObject(first->getId());
 }
 
+void GameChatMsgContainer::removeChannel(uint8_t channel) {
+    while (getGameChatMsgsCountByType(channel) > 0) removeTheFirstGameChatMsgByType(channel);
+}
+
 }  // namespace qd

@@ -39,6 +39,7 @@ class GameChatMsgContainer {
     size_t getGameChatMsgsCountByType(uint8_t channel) const;
     bool isGameChatMsgCanResdByType(uint8_t channel) const;  // one is unread
     void removeTheFirstGameChatMsgByType(uint8_t channel);   // from the world too
+    void removeChannel(uint8_t channel);
     void clearGameChatMsgs() { messages.clear(); }
 
     // --- Kept for other callers ---

@@ -5,6 +5,7 @@
 #include "Classes/Template/PayTemplate.h"
 #include "Classes/Template/ShopTemplate.h"
 #include "account/GameAccount.h"
+#include "account/chat/AccountChat.h"
 #include "account/events.h"
 #include "account/shops/AccountShops.h"
 #include "account/upgrade.h"
@@ -26,7 +27,10 @@ GameGuild* AccountGuild::getGameGuild() const {
 }
 
 void AccountGuild::removeGameGuild() {
-    if (account.guildId) GameWorld::getInstance()->removeGameObject(account.guildId);
+    if (account.guildId) {
+        GameWorld::getInstance()->removeGameObject(account.guildId);
+        account.chat().removeChannel(ChatChannel::guild);
+    }
     account.guildId = 0;
     account.guildName.clear();
     authority = 0;
@@ -64,7 +68,7 @@ int AccountGuild::getLuxuryWorshipOpenLevel() {
 GameGuild* AccountGuild::openGuild(const std::string& textId) {
     const Id id = GameObject::getObjectId(textId);
     if (GameGuild* known = getGameGuild(); known && known->getId() == id) return known;
-    removeGameGuild();
+    if (account.guildId != id) removeGameGuild();  // after a login only its number is known
     if (GameObject::extractType(id) != ObjectKind::Guild) {
         ErrorLog("\"%s\" is no guild", textId.c_str());
         return nullptr;

@@ -109,7 +109,9 @@ void GuildApplyPanelUI::initFields() {
         row.refreashData(applicant, MemberMngItemUIType::application);
     };
     refreshOn(qd::ev::GetApplyMemberListFinished, qd::ev::GetGuildMembersFinished);
-    on(qd::ev::frequencyServerChatMsg, [] { net().getApplyMembers(false); });
+    on(qd::ev::frequencyServerChatMsg, [] {  // whoever isn't an officer any more would be refused each time
+        if (guildAffairs().isManager()) net().getApplyMembers(false);
+    });
     on(qd::ev::MemberOperationFinished, [] {
         net().getApplyMembers();
         net().getMyGuildMembers(false);

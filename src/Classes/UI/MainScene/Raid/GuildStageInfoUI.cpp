@@ -40,6 +40,7 @@ std::string prizeSteps(const qd::GuildStageTemplate& rules) {
 // --- GuildStageInfoUI ---
 
 void GuildStageInfoUI::initFields() {
+    setResourcebarShowType(ResourcebarBelow);
     tap(backdrop, 1, [this] { close(); });
     tap(closeButton, [this] { close(); });
     createCircleIcon(holderIcon);

@@ -36,6 +36,7 @@ void ScoreActivityRankRewardUI::refreashData(uint32_t minRank, uint32_t maxRank,
 // --- The pop-up ---
 
 void ScoreActivityRankUI::initFields() {
+    setResourcebarShowType(ResourcebarBelow);
     card->setTouchEnabled(true);
     tap(backdrop, 1, [this] {
         if (!card->hasActions()) body.close();  // not before it has opened

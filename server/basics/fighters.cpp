@@ -7,6 +7,7 @@
 #include "Classes/Template/PartnerTemplate.h"
 #include "account/terms/chips.h"
 #include "account/terms/levels.h"
+#include "collection/collection.h"
 #include "frame/Feature.h"
 #include "proto/avatar_messages.h"
 #include "proto/formation_messages.h"
@@ -99,14 +100,15 @@ Json unlockClothes(Turn& turn, Ask ask) {
     Hero& hero = turn.me.hero(ask.id("avatarId"));
     const auto& pieces = existing(getTemplate<AvatarTemplate>(hero.tplId)).clothesList;
     const Json place = openPlace(ask, FighterKind::hero, hero.level, pieces, hero.clothes);
-    return with(place, {{"avatarId", hero.gId}, {"power", turn.me.updatePower(hero)}});
+    return withCollectPower(turn.me, with(place, {{"avatarId", hero.gId}, {"power", turn.me.updatePower(hero)}}));
 }
 
 Json unlockPartnerEquip(Turn& turn, Ask ask) {
     Partner& partner = turn.me.partner(ask.id("partnerId"));
     const auto& pieces = existing(getTemplate<PartnerTemplate>(partner.partnerId)).equipTmplIds;
     const Json place = openPlace(ask, FighterKind::partner, partner.level, pieces, partner.equips);
-    return with(place, {{"partnerId", partner.gId}, {"power", turn.me.updatePower(partner)}});
+    return withCollectPower(turn.me,
+                            with(place, {{"partnerId", partner.gId}, {"power", turn.me.updatePower(partner)}}));
 }
 
 }  // namespace

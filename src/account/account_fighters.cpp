@@ -422,8 +422,10 @@ static void handle_clothes(GameAccount& account, M& reply) {
 
 static void handle_clothesUnlock(GameAccount& account, MessageAvatarClothesUnlock& reply) {
     if (const auto avatar = findObject<GameAvatar>(reply.avatarId)) {
-        giveClothes(*avatar, reply.tmplId, 1, 1);
-        if (auto* clothes = avatar->getGameClothes(reply.tmplId)) clothes->isNew = true;
+        if (!avatar->getGameClothes(reply.tmplId)) {
+            giveClothes(*avatar, reply.tmplId, 1, 1);
+            if (auto* clothes = avatar->getGameClothes(reply.tmplId)) clothes->isNew = true;
+        }
         avatar->setPower(reply.power);
         if (reply.collectPower) {
             account.setCollectPower(reply.collectPower);

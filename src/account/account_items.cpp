@@ -248,7 +248,7 @@ static void handle_createPartner(GameAccount& account, MessageCreatePartner& rep
 
 static void handle_partnerEquipUnlock(GameAccount& account, MessagePartnerEquipUnlock& reply) {
     if (const auto partner = findObject<GamePartner>(reply.partnerId)) {
-        partner->addEquip(reply.tmplId, 1, 1, true);
+        if (!partner->getEquipById(reply.tmplId)) partner->addEquip(reply.tmplId, 1, 1, true);
         partner->setPower(reply.power);
         if (reply.collectPower) {
             account.setCollectPower(reply.collectPower);

@@ -59,12 +59,12 @@ HttpManager::~HttpManager() { HttpClient::get().shutDown(); }
 // Sending.
 
 void HttpManager::sendMessage(const ServerMessage& message, bool wait) {
-    post({message.toJsonString(), url, toTheWorld, message.getOpCode(), message.packed, wait});
+    post({message.toJsonString(), url, toTheWorld, message.getOpCode(), message.packed, wait, message.sid});
 }
 
 void HttpManager::sendMessage(const ServerMessage& message, MessageCallback callback, bool wait) {
     messageCallbacks[++requestId] = std::move(callback);
-    post({message.toJsonString(), url, requestId, message.getOpCode(), message.packed, wait});
+    post({message.toJsonString(), url, requestId, message.getOpCode(), message.packed, wait, message.sid});
 }
 
 void HttpManager::sendMessage(const std::string& text, TextCallback callback, bool wait) {
@@ -129,7 +129,16 @@ bool HttpManager::isAskedAlready(const Post& request) const {
                        [&](const Post& other) { return other.text == request.text; });
 }
 
-void HttpManager::sendNextPacked() { sendFirstOf(awaited.queue.empty() ? polls : awaited); }
+void HttpManager::sendNextPacked() {
+    if (!polls.isBusy) forgetPollsOfEarlierLogins();
+    sendFirstOf(awaited.queue.empty() ? polls : awaited);
+}
+
+// Their answers would tell another player's news, or that this login is over.
+void HttpManager::forgetPollsOfEarlierLogins() {
+    const auto* world = GameWorld::getInstance();
+    std::erase_if(polls.queue, [world](const Post& poll) { return world && poll.sid != world->sid; });
+}
 
 void HttpManager::sendFirstOf(Lane& lane) {
     if (lane.queue.empty() || std::exchange(lane.isBusy, true)) return;

@@ -57,6 +57,7 @@ class HttpManager {
         int op = textRequest;
         bool packed = false;
         bool wait = false;
+        std::string sid{};  // the login that it belongs to
         int64_t number = 0;
         bool isRepeat = false;  // the first answer could not be read
     };
@@ -76,6 +77,7 @@ class HttpManager {
     bool isAskedAlready(const Post& request) const;
     void sendNextPacked();
     void sendFirstOf(Lane& lane);
+    void forgetPollsOfEarlierLogins();
     void keepForResend(const Post& request);
     void showWait(const Post& request);
     void hideWait();

@@ -9,6 +9,7 @@
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/KeyRing.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
+#include "Classes/Utils/SpriteFactory.h"
 #include "core/log.h"
 #include "net/NetHandler.h"
 #include "net/SDKHelper.h"
@@ -41,6 +42,7 @@ const std::map<Error, Failure> failures = {
 void rereadSharedFiles() {
     CustomLoader::forgetStyles();
     SkeletonResourceManager::getInstance()->readCatalogue();
+    SpriteFactory::getInstance()->readSheets();
 }
 
 }  // namespace

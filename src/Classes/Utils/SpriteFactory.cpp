@@ -17,7 +17,10 @@ SpriteFactory* SpriteFactory::getInstance() {
     return only;
 }
 
-SpriteFactory::SpriteFactory() {
+void SpriteFactory::readSheets() {
+    sheets.clear();
+    owners.clear();
+    searched = 0;
     rapidjson::Document list;
     list.Parse(Files::get().readText(sheetList).c_str());
     if (list.HasParseError() || !list.IsArray()) return;
@@ -26,7 +29,11 @@ SpriteFactory::SpriteFactory() {
         const std::string plist = row["fileName"].GetString();
         if (!plist.ends_with(".plist")) continue;
         const bool atStart = row.HasMember("static") && row["static"].IsBool() && row["static"].GetBool();
-        if (atStart) SpriteFrames::get().addSheet(plist);
+        if (atStart) {
+            SpriteFrames::get().removeSheet(plist);
+            Textures::get().remove(pictureOfSheet(plist));
+            SpriteFrames::get().addSheet(plist);
+        }
         sheets.push_back(plist);
     }
 }
@@ -106,7 +113,8 @@ void SpriteFactory::load(Node* target, Str frameName, Fn<> apply, Fn<> done) {
 }
 
 void SpriteFactory::loadTexture(ImageView* view, Str frameName, Fn<> done) {
-    load(view, frameName, [view, frameName] { view->setPicture(frameName); }, std::move(done));
+    load(
+        view, frameName, [view, frameName] { view->setPicture(frameName); }, std::move(done));
 }
 
 void SpriteFactory::loadTexture(Button* button, Str frameName, Fn<> done) {
@@ -116,5 +124,6 @@ void SpriteFactory::loadTexture(Button* button, Str frameName, Fn<> done) {
 }
 
 void SpriteFactory::setTexture(Sprite* sprite, Str frameName, Fn<> done) {
-    load(sprite, frameName, [sprite, frameName] { sprite->setPicture(frameName); }, std::move(done));
+    load(
+        sprite, frameName, [sprite, frameName] { sprite->setPicture(frameName); }, std::move(done));
 }

@@ -14,7 +14,8 @@ inline std::string pictureOfSheet(base::Str plist) { return plist.substr(0, plis
 class SpriteFactory {
  public:
     static SpriteFactory* getInstance();
-    SpriteFactory();  // reads the list of sheets
+    SpriteFactory() { readSheets(); }
+    void readSheets();  // again, once an update has brought others
 
     // --- At once ---
     engine::Sprite* createSprite(const std::string& frameName);

@@ -133,8 +133,7 @@ void BattleUILayer::fitTallWindow() {
     for (Node* node :
          std::initializer_list<Node*>{hpMp, partnerGroups[0], partnerGroups[1], bossHp, bossClock, limitKillClock,
                                       systemFunctions, instanceClock, sceneProgress, monsterWave, score, collectTips,
-                                      killMonster, targetTips, combinationPlace, objectivesPlace, stars[0],
-                                      stars[1]}) {
+                                      killMonster, targetTips, combinationPlace, objectivesPlace, stars[0], stars[1]}) {
         lift(node);
     }
     for (Node* slot : buffs) lift(slot);

@@ -7,6 +7,7 @@
 #include "Classes/Object/Talk/ChatPopo.h"
 #include "Classes/Scene/Battle/BattleFieldScene.h"
 #include "Classes/Scene/Battle/Field/ShakeScreenTemplateManager.h"
+#include "Classes/Template/CutSceneTemplate.h"
 #include "Classes/UI/Widget/NumericLabel.h"
 #include "Classes/Utils/OptionManager.h"
 #include "Classes/Utils/cover.h"
@@ -19,15 +20,20 @@
 #include "headless_director/HeadlessWorld.h"
 #include "hud/BattleUILayer.h"
 #include "hud/Controls/BattleSkillButtonUI.h"
+#include "hud/Field/EffectIconUI.h"
 #include "hud/Gun/AimSightUI.h"
 #include "hud/Status/BoxPickupUI.h"
 #include "hud/events.h"
 #include "net/events.h"
+#include "rules/fighting/combat.h"
+#include "rules/fighting/monster_life.h"
 #include "world/GameWorld.h"
+#include "world/combat/BattleAttack.h"
 #include "world/events.h"
 #include "world/instance/GameDropItem.h"
 #include "world/instance/GameInstance.h"
 #include "world/instance/GameScene.h"
+#include "world/instance/scene_messages.h"
 #include "world/monster/GameMonster.h"
 #include "world/partner/GamePartner.h"
 
@@ -172,6 +178,13 @@ TEST_F(Battle, EachPauseLevelHoldsOneKindMore) {
     EXPECT_FALSE(scene().views().getActivePartner(0)->isPaused());
     scene().standstill().handlerKing(scene().views().getActivePartner(0), true);
     EXPECT_FALSE(enemy.isPaused() || scene().views().avatarView()->isPaused());
+
+    // A wound that goes on hurting may fell her meanwhile.
+    scene().standstill().handlerKing(scene().views().getActivePartner(0), false);
+    hero().setHp(0, false);
+    hero().setAvatarState(qd::AVATARSTATE_DEATH);
+    scene().standstill().handlerKing(scene().views().getActivePartner(0), true);
+    EXPECT_FALSE(scene().views().avatarView()->isPaused());
 }
 
 TEST_F(Battle, AHeldBulletLeavesNoShadowOnTheGround) {
@@ -238,6 +251,27 @@ TEST_F(Battle, AFallenHeroCanBeRevivedAndElseLoses) {
     ASSERT_TRUE(begin(308, true, 1));
     EXPECT_TRUE(until([this] { return battle->outcome().shown; })) << battle->describeField();
     EXPECT_FALSE(battle->outcome().won);
+}
+
+TEST_F(Battle, TheLightOfTheLensesIsHersUntilTheLastFalls) {
+    ASSERT_TRUE(fight(307, 30));
+    std::vector<qd::Ref<qd::GameMonster>> lenses;
+    scene().getCurrentGameScene()->forEachGameMonster([&](qd::GameMonster* monster) {
+        if (monster->getTmplId() == 60) lenses.emplace_back(monster);
+    });
+    ASSERT_EQ(lenses.size(), 2u);
+    qd::killMonster(*lenses[0], 0);
+    frames.pass(0.1f);
+    EXPECT_TRUE(Tour::find("TempSkillButtonUI"));
+
+    const Avatar& view = *scene().views().avatarView();
+    scene().hands().onAvatarTemporarySkill();
+    EXPECT_FALSE(view.isShootable());
+    frames.pass(0.4f);
+    qd::killMonster(*lenses[1], 0);  // in the middle of her move
+    frames.pass(1.5f);
+    EXPECT_FALSE(Tour::find("TempSkillButtonUI"));
+    EXPECT_TRUE(view.isShootable());
 }
 
 TEST_F(Battle, PartnersWinForAFallenHero) {
@@ -526,6 +560,17 @@ TEST_F(Battle, ACutSceneWaitsForItsTapsAndGivesControlBack) {
     EXPECT_EQ(Scheduler::get().getTimeScale(), 1);
 }
 
+TEST_F(Battle, WhoFallsInACutSceneHearsOfIt) {
+    constexpr uint32_t seaReturns = 351;
+    ASSERT_TRUE(fight(102));
+    qd::CutSceneMsg message;
+    ASSERT_TRUE(qd::createCutSceneMsg(*qd::getTemplate<qd::CutSceneTemplate>(seaReturns), message));
+    raise(qd::ev::StartCutScene, message);
+    frames.pass(0.4f);
+    qd::post(new qd::NoCalBattleAttack(&hero(), &hero(), 1e9));
+    EXPECT_TRUE(play("tap FailuretipsUI/goOn\nwait LostUI"));
+}
+
 TEST_F(Battle, ACutSceneDirectsEveryone) {
     ASSERT_TRUE(fight(102, 20));
     Enemy& enemy = firstEnemy();
@@ -669,6 +714,16 @@ TEST_F(Battle, WhatLiesThereWhenAllIsWonHealsNobody) {
     }
 }
 
+TEST_F(Battle, WhatStillFliesWhenTheMapChangesCounts) {
+    ASSERT_TRUE(fight(306));
+    const qd::GameInstance& kitchen = *scene().getGameInstance();
+    const int before = kitchen.getCollectedSpecialItemCount();
+    drop(5018);
+    drop(5018);
+    scene().landscape().changeScene();
+    EXPECT_EQ(kitchen.getCollectedSpecialItemCount(), before + 2);
+}
+
 TEST_F(Battle, ATriggerHeldSinceTheFightOpensNoChest) {
     ASSERT_TRUE(fight(102, 20));
     Input::get().key(keyFire, true);
@@ -710,7 +765,8 @@ TEST_F(Battle, LootDoesNotHideTheFight) {
     scene().standstill().setPauseLevel(Standstill::enemiesPaused);
     qd::GameScene& place = drop(2001);
     const qd::GamePosition there = place.getDropItemList().begin()->second->getGamePosition();
-    place.forEachBattleObject([&](qd::GeneralGameObject* one) { one->setGamePosition({there.x + 900, 0, there.z}); });
+    const auto sendAway = [&](qd::GeneralGameObject* one) { one->setGamePosition({there.x + 900, 0, there.z}); };
+    place.forEachBattleObject(sendAway);
     const auto& layer = scene().landscape().logicLayer()->getChildren();
     const Node& loot = **std::ranges::find_if(layer, [](auto& view) { return dynamic_cast<DropItem*>(view.get()); });
     const auto isNamed = [&loot] {
@@ -725,9 +781,25 @@ TEST_F(Battle, LootDoesNotHideTheFight) {
     EXPECT_TRUE(frames.passUntil(isNamed, 2));
     for (const auto& [away, named, bright] : cases) {
         hero().setGamePosition({there.x - away, 0, there.z});
-        const auto isSo = [&] { return isNamed() == named && (loot.getOpacity() == 255) == bright; };
+        const auto isSo = [&] {  // whatever the others do meanwhile
+            place.forEachBattleObject([&](auto* one) { one == &hero() ? void() : sendAway(one); });
+            return isNamed() == named && (loot.getOpacity() == 255) == bright;
+        };
         EXPECT_TRUE(frames.passUntil(isSo, 6)) << away;
     }
+}
+
+TEST_F(Battle, ABuffThatHasRunOutTakesItsIconAlong) {
+    ASSERT_TRUE(fight(1103));  // after midnight every creature comes with one
+    Enemy& creature = firstEnemy();
+    const auto icons = [&creature] {
+        for (const auto& part : creature.getChildren())
+            if (dynamic_cast<EffectIconUI*>(part.get())) return std::ssize(part->getChildren());
+        return std::ptrdiff_t{0};
+    };
+    EXPECT_GT(icons(), 0);
+    for (const auto& buff : creature.getGameMonster()->getGameEffectList()) buff->finish();
+    EXPECT_EQ(icons(), 0);
 }
 
 TEST_F(Battle, ABossIsTheGoalUntilItFalls) {

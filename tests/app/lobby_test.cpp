@@ -173,10 +173,12 @@ TEST_F(Lobby, ALockedFeatureSaysWhenItOpensAndANewOneIsAnnouncedAndGetsItsButton
     ASSERT_TRUE(play("tap EventAllianceEntrancePage/door"));
     EXPECT_EQ(screens.getRuningNodesCount(), 0);
     EXPECT_TRUE(shows("SystemMessageUI"));
-    for (const char* button : {"btnActivity", "btnChip", "signin"}) EXPECT_FALSE(shows(button)) << button;
+    const char* buttons[] = {"btnActivity", "btnChip", "btnCollect", "signin"};
+    for (const char* button : buttons) EXPECT_FALSE(shows(button)) << button;
 
-    // Chips are announced; daily tasks and signing in just appear.
-    for (const char* name : {qd::FunctionName::chip, qd::FunctionName::dailyTask, qd::FunctionName::signIn}) {
+    // Chips are announced; the others just appear.
+    for (const char* name : {qd::FunctionName::chip, qd::FunctionName::collectSystem, qd::FunctionName::dailyTask,
+                             qd::FunctionName::signIn}) {
         auto* feature = qd::getTemplate<qd::FunctionOpenTemplate>(qd::getFunctionTmplByTypeName(name)->tmplId);
         const qd::FunctionOpenTemplate asItWas = *feature;
         feature->accountLevel = feature->stageId = 0;
@@ -185,7 +187,7 @@ TEST_F(Lobby, ALockedFeatureSaysWhenItOpensAndANewOneIsAnnouncedAndGetsItsButton
     }
     raise(ev::checkFunctionOpen);
     ASSERT_TRUE(play("pass 0.3\ntap FunctionOpenPanelUI/bg\ngone FunctionOpenPanelUI"));
-    for (const char* button : {"btnActivity", "btnChip", "signin"}) EXPECT_TRUE(shows(button)) << button;
+    for (const char* button : buttons) EXPECT_TRUE(shows(button)) << button;
     EXPECT_EQ(account().getNewFunctionTmplId(), 0u);
 }
 

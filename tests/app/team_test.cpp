@@ -74,6 +74,12 @@ TEST_F(Guns, AnAimedOneFiresWhenTheButtonComesUp) {
             EXPECT_GT(std::exchange(hits, 0), 0);
             EXPECT_FALSE(gun().isBusy());
         }
+        trigger(true);
+        pass(0.4f);
+        scene().hands().onAvatarSkill(hero().findGameSpell(101));
+        pass(0.2f);
+        trigger(false);
+        EXPECT_TRUE(within(3, [this] { return hits > 0; })) << "a skill outlasts the trigger";
     }
 }
 
@@ -134,6 +140,41 @@ TEST_F(Guns, AHeldButtonFiresAgainAfterWhateverCameBetween) {
     }
 }
 
+// Also one that comes while the last shot is still to be seen.
+TEST_F(Guns, EachPressCounts) {
+    for (const uint32_t weapon : {3, 4, 5, 6, 8}) {
+        ASSERT_TRUE(takeUp(weapon));
+        for (const float held : {0.3f, 1.f}) {
+            trigger(true);
+            pass(held);
+            trigger(false);
+            pass(0.05f);
+            shots = 0;
+            trigger(true);
+            pass(1);
+            trigger(false);  // an aimed one fires now
+            EXPECT_TRUE(within(0.2f, [this] { return shots > 0; })) << weapon << " after " << held;
+            pass(4);
+        }
+    }
+}
+
+TEST_F(Guns, WhatWasPutAwayWhileItFiredIsQuietWhenItComesBack) {
+    ASSERT_TRUE(takeUp(2));
+    for (const float held : {0.2f, 0.4f, 0.7f}) {  // in a shot, between two, reloading
+        gun().setBulletCount(held > 0.5f ? 1 : 9);
+        trigger(true);
+        pass(held);
+        scene().hands().onChangeWeapon();
+        trigger(false);
+        pass(2.5f);
+        shots = 0;
+        scene().hands().onChangeWeapon();
+        pass(4);
+        EXPECT_EQ(shots, 0) << held;
+    }
+}
+
 TEST_F(Guns, ALentOneEndsByItsTimeWithoutPausesOrByItsBullets) {
     ASSERT_TRUE(meet({}));
     const auto lend = [](int64_t ms, float bullets) {
@@ -159,6 +200,14 @@ TEST_F(Guns, ALentOneEndsByItsTimeWithoutPausesOrByItsBullets) {
     trigger(true);
     EXPECT_TRUE(within(3, [] { return !gun().isTemporaryWeapon(); }));
     EXPECT_EQ(shots, 5);
+    trigger(false);
+
+    pass(1);
+    lend(30000, 9);
+    pass(0.5f);
+    gun().setBulletCount(0);  // by the last shot of a burst
+    trigger(true);
+    EXPECT_TRUE(within(1, [] { return !gun().isTemporaryWeapon(); }));
     trigger(false);
 
     pass(1);
@@ -211,6 +260,7 @@ TEST_F(Team, TheHeroTakesUpItsWeaponAgainAfterEveryFall) {
          [=] {
              const auto drop = call([=] {
                  EXPECT_EQ(playing(heroView()), "floating");
+                 qd::moveTo(hero(), hero().getGamePosition());  // which sets her down
                  raise(ev::toGroundEvent, ToGround{id, -200});
              });
              raise(ev::toSkyEvent, ToSky{id, sequence(moveBy(0.4f, {0, 200}), drop)});
@@ -427,6 +477,20 @@ const std::pair<uint32_t, int> teamMoves[] = {
     {288, hurts | affectsEnemy},
     {289, hurts | carries},
 };
+
+TEST_F(Moves, PartnersCastWhatTheyHaveChosenAndWhatAPassiveSkillAsksFor) {
+    constexpr uint32_t tansy = 3, deepBreath = 233, patchUp = 232;
+    ASSERT_TRUE(meet({.level = 24, .partners = {tansy}}));
+    const qd::GamePartner& healer = *scene().views().getActivePartner(0)->getGamePartner();
+    const auto casts = [&](uint32_t spell) { return [&, spell] { return healer.lastSpell->getTmplId() == spell; }; };
+    EXPECT_TRUE(within(30, [&] { return healer.lastSpell && casts(deepBreath)(); }));
+    for (int i = 0; i < 2; ++i) {
+        hero().setHp(hero().getMaxHp() * 0.3f, false);
+        qd::post(new qd::NoCalBattleAttack(dummies[0], &hero(), 1));
+        EXPECT_TRUE(within(20, casts(patchUp)) && within(20, [] { return hero().getHpPercent() > 0.5f; })) << i;
+        pass(5);
+    }
+}
 
 TEST_F(Moves, EachDoesItsWorkEndsAndLeavesNothingBehind) {
     int seen = 0;

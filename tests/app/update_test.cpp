@@ -7,6 +7,7 @@
 
 #include "Classes/Scene/UpgradeUI.h"
 #include "Classes/Template/StringTemplate.h"
+#include "Classes/Utils/SpriteFactory.h"
 #include "Launch.h"
 
 using namespace testing;
@@ -72,6 +73,20 @@ TEST_F(Update, PackagesComeInOrderAndLeaveWithANewerGame) {
     startAgain();
     EXPECT_EQ(news(), "");
     EXPECT_TRUE(play("wait Log in"));
+}
+
+TEST_F(Update, PicturesThatComeWithAPackageShowAtOnce) {
+    const std::string list = "template/tpl_allplistfiles.json", content = SOURCE_DIR "/build/content";
+    std::string sheets = Files::get().readText(content + "/" + list);
+    sheets.insert(sheets.rfind(']'), R"(, {"fileName": "ui/new.plist"})");
+    pack(updates + "101.zip", {{list, sheets}, {"ui/new.plist", R"(<plist><dict><key>frames</key><dict>
+        <key>ui/new/flag.png</key><dict><key>rect</key><string>0 0 1 1</string></dict></dict></dict></plist>)"}});
+    startAgain();
+    SpriteFactory::getInstance()->addSpriteFrames("ui/new/flag.png");
+    EXPECT_TRUE(SpriteFrames::get().find("ui/new/flag.png"));
+
+    Files::get().setSearchPaths({content});
+    SpriteFactory::getInstance()->readSheets();
 }
 
 TEST_F(Update, APackageThatFailsIsToldAndTriedAgain) {

@@ -314,6 +314,15 @@ TEST_F(Faults, aQuestionThatWaitsIsNotAskedTwice) {
     EXPECT_THAT(relay.takeRequests(), SizeIs(2));  // the first was on its way
 }
 
+TEST_F(Faults, aPollThatIsOvertakenByANewLoginIsForgotten) {
+    enter();
+    net().getEnergy();
+    net().reqCostFinace(3, 1);  // would have it asked again
+    GameWorld::getInstance()->sid = "that of the next login";
+    client.settle();
+    EXPECT_THAT(relay.takeRequests(), SizeIs(2));
+}
+
 // Its answer would bring back yesterday, and the new day would begin once more.
 TEST_F(Faults, aPollThatSleptWithTheComputerIsAskedAgain) {
     struct : base::Clock {

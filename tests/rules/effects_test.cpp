@@ -110,18 +110,21 @@ TEST_F(Effects, HealOnEachBeat) {
 
 TEST_F(Effects, ShieldsTakeTheDamageFirst) {
     GameMonster& monster = enemy(700);
-    const auto shield = give(hero(), "ShieldEffectLogic", {{"ShieldPercentRatio", 5}});
-    const float full = hero().getHp();
-    const float size = hero().getShield();
-    EXPECT_FLOAT_EQ(size, hero().getMaxHp() * 0.05f);
-    hit(monster, hero(), size * 0.6f);
-    EXPECT_FLOAT_EQ(hero().getHp(), full);
-    hit(monster, hero(), size * 0.6f);
-    EXPECT_FLOAT_EQ(hero().getHp(), full - size * 0.2f);
-    EXPECT_FLOAT_EQ(hero().getShield(), 0);
-    EXPECT_NE(shield->getHolder()->getGameEffect(shield->getId()), nullptr);  // until the next blow
-    hit(monster, hero(), 10);
-    EXPECT_EQ(hero().getGameEffect(shield->getId()), nullptr);
+    const auto partner = partnerWith();
+    for (GeneralGameObject* host : std::array<GeneralGameObject*, 2>{&hero(), partner.get()}) {
+        const auto shield = give(*host, "ShieldEffectLogic", {{"ShieldPercentRatio", 5}});
+        const float full = host->getHp();
+        const float size = host->getShield();
+        EXPECT_FLOAT_EQ(size, host->getNumber("hpMax") * 0.05f);
+        hit(monster, *host, size * 0.6f);
+        EXPECT_FLOAT_EQ(host->getHp(), full);
+        hit(monster, *host, size * 0.6f);
+        EXPECT_FLOAT_EQ(host->getHp(), full - size * 0.2f);
+        EXPECT_FLOAT_EQ(host->getShield(), 0);
+        EXPECT_NE(host->getGameEffect(shield->getId()), nullptr);  // until the next blow
+        hit(monster, *host, 10);
+        EXPECT_EQ(host->getGameEffect(shield->getId()), nullptr);
+    }
 }
 
 TEST_F(Effects, ThrowDamageBackOnlyOnce) {

@@ -64,6 +64,13 @@ TEST_F(InTown, whatIsNotAllowedIsRefusedAndNothingOfItKept) {
     EXPECT_TRUE(stored() == before);
 }
 
+// The game adds up its collection anew only when a reply tells its power.
+TEST_F(InTown, aNewPlaceCountsInTheCollection) {
+    gainALevel(*this);
+    EXPECT_GT(ask(235, R"({"avatarId": "$hero", "position": 1})").value("collectPower", 0), 0);
+    EXPECT_GT(ask(236, R"({"partnerId": "$partner", "position": 1})").value("collectPower", 0), 0);
+}
+
 TEST_F(InTown, theBattlesOfADayAreCounted) {
     constexpr int eliteStage = 1103;
     act([](Turn& turn) { turn.me.earn("energy", 500); });

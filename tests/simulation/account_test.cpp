@@ -243,6 +243,14 @@ TEST_F(Account, theTimeIsAskedAgainWhenItsAnswerHasSlept) {
     EXPECT_THAT(heard, ElementsAre("frequencyServerEnergy"));
 }
 
+TEST_F(Account, WhatCameWhileTheComputerSleptCountsAsSoonAsItWakes) {
+    auto& account = login();
+    pass(100);
+    clock.advance(600);
+    EXPECT_TRUE(reply(1009, R"({"dest":"","vigour":7,"next":0})"));
+    EXPECT_EQ(account.getFinance("vigour"), 7u);
+}
+
 TEST_F(Account, paymentIsAskedForElevenTimes) {
     auto& account = login();
     int asked = 0;

@@ -113,8 +113,7 @@ void SpriteFactory::load(Node* target, Str frameName, Fn<> apply, Fn<> done) {
 }
 
 void SpriteFactory::loadTexture(ImageView* view, Str frameName, Fn<> done) {
-    load(
-        view, frameName, [view, frameName] { view->setPicture(frameName); }, std::move(done));
+    load(view, frameName, [view, frameName] { view->setPicture(frameName); }, std::move(done));
 }
 
 void SpriteFactory::loadTexture(Button* button, Str frameName, Fn<> done) {
@@ -124,6 +123,5 @@ void SpriteFactory::loadTexture(Button* button, Str frameName, Fn<> done) {
 }
 
 void SpriteFactory::setTexture(Sprite* sprite, Str frameName, Fn<> done) {
-    load(
-        sprite, frameName, [sprite, frameName] { sprite->setPicture(frameName); }, std::move(done));
+    load(sprite, frameName, [sprite, frameName] { sprite->setPicture(frameName); }, std::move(done));
 }

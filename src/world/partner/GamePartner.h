@@ -123,7 +123,7 @@ class GamePartner : public GeneralGameObjectTmpl<PartnerData> {
     void correctness() { setPartnerState(PARTNERSTATE_CORRECTNESS); }
     void hitAndRun_run() { setPartnerState(PARTNERSTATE_HITANDRUN_RUN); }
     void hitAndRun_stand() { setPartnerState(PARTNERSTATE_HITANDRUN_STAND); }
-    void subvert();  // knocked down
+    void subvert();                // knocked down
     float getSubvertTime() const;  // how many seconds it lies there; longer with each fall
     void relive();
     void recovery();

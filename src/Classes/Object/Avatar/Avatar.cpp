@@ -219,12 +219,6 @@ void Avatar::pauseAll() {
     pause();
 }
 
-void Avatar::resumeAll() {
-    const bool wasHeld = isPaused();
-    resume();
-    if (wasHeld && isFireHeld()) BattleField::running->hands().fireOn();  // where there is another gun, that one
-}
-
 void Avatar::onEnterState() {
     const qd::AvatarState state = getAvatarState();
     if (state == qd::AVATARSTATE_DEATH || state == qd::AVATARSTATE_EXTERNAL_CONTROL) dropTrigger();

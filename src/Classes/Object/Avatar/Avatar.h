@@ -62,7 +62,7 @@ class Avatar : public AnimationObject {
     void accelerate() { setAvatarState(qd::AVATARSTATE_RUN); }
     void walk() { setAvatarState(walkState()); }
     void pauseAll();
-    void resumeAll();
+    void resumeAll() { resume(); }
 
     // --- Animations and spells ---
     bool playAnimation(const std::string& group, float speed = 1) { return play(group, speed); }
@@ -119,7 +119,7 @@ class Avatar : public AnimationObject {
     void setFastFire(bool on);
     void checkTurnable();      // it keeps its facing while it fires
     static bool isFireHeld();  // the button or the key
-    void fireAgainIfHeld();
+    void followTrigger();      // each frame
     void initWeaponAutoShoot();
     void cancelWeaponAutoShoot();
 

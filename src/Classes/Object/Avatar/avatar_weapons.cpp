@@ -59,12 +59,7 @@ void Avatar::subscribeWeaponEvents() {
         if (step.phase == qd::STEP_BEFORE && isActive()) playAnimation("emNormal");
     });
     listen(eventListeners, qd::ev::weaponReloadStart, [this] { runAction(call([this] { showReloadBar(true); })); });
-    listen(eventListeners, qd::ev::weaponReloadEnd, [this] {
-        runAction(call([this] {
-            showReloadBar(false);
-            fireAgainIfHeld();
-        }));
-    });
+    listen(eventListeners, qd::ev::weaponReloadEnd, [this] { runAction(call([this] { showReloadBar(false); })); });
     listen(eventListeners, ev::showConversation, [this] {
         isInConversation = true;
         dropTrigger();
@@ -219,9 +214,16 @@ bool Avatar::isFireHeld() {
     return field && (field->hands().isFireKeyHeld() || (field->getUILayer() && field->getUILayer()->isFireSelected()));
 }
 
-// A press that had to wait for a reload, a change of weapon or a skill isn't lost.
-void Avatar::fireAgainIfHeld() {
-    if (isFireHeld() && !fireAnimationOn && isShootable()) BattleField::running->hands().fireOn();
+// A held trigger fires as soon as she can, whatever came between. Single shots have a pace of their own.
+void Avatar::followTrigger() {
+    if (!isFireHeld() || fireAnimationOn) return;
+    const bool isHeldUp = !isVisible() || !isShootable() || gameAvatar->paused || gameAvatar->preparingWeapon ||
+                          gameAvatar->getWeaponReloadState() == qd::RELOAD_EMPTY;
+    if (isHeldUp) return cancelWeaponAutoShoot();
+    const qd::GameWeapon* gun = gameAvatar->getCurrentWeapon();
+    const AnimationGroupState& arms = *getAnimationGroupState(mainTrack);
+    const bool isWounded = gun && arms.isRunning() && arms.name == gun->getAnimationName(qd::WEAPON_WOUND);
+    if (!isWounded && !getActionByTag(autoShootTag)) BattleField::running->hands().fireOn();
 }
 
 void Avatar::stopFire() {

@@ -142,6 +142,7 @@ void BattleFieldScene::update(float dt) {
     followState(dt);
     landscape().rememberAvatarPosition();
     views().avatarView()->updateTempWeaponTime();
+    views().avatarView()->followTrigger();
 }
 
 void BattleFieldScene::followState(float dt) {

@@ -128,9 +128,10 @@ void PlayerHands::onKeyReleased(int key) {
 void PlayerHands::followKeys() {
     qd::GameAvatar* fighter = battle.getGameAvatar();
     if (!takesInput() || !fighter) return;
-    if (getVelocity() != Vec2() || fireKeyHeld) fighter->setUnderPlayerHandle(true);
+    const bool isFireHeld = Avatar::isFireHeld();
+    if (getVelocity() != Vec2() || isFireHeld) fighter->setUnderPlayerHandle(true);
     if (fighter->isUnderPlayerHandle()) setTargetVelocity(getVelocity());
-    if (fireKeyHeld) fireOn();
+    if (isFireHeld) fireOn();
 }
 
 // --- Weapons ---

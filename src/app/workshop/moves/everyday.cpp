@@ -51,6 +51,7 @@ void weighFire(TestStreet& street) {
     };
     fire(street, seconds);
     street.eachFrame = [] {};
+    while (Input::get().isKeyDown(keyFire)) Input::get().key(keyFire, false);  // however often it was pressed
     std::vector<int64_t> pauses;
     for (size_t i = 1; i < shots.size(); ++i) pauses.push_back(shots[i] - shots[i - 1]);
     std::ranges::sort(pauses);

@@ -27,13 +27,10 @@ void endStand(Avatar& avatar, int reason) {
 void endPrepare(Avatar& avatar, int reason) {
     avatar.afterPrepare();
     endStand(avatar, reason);
-    if (reason == GROUP_DONE) avatar.fireAgainIfHeld();
 }
 
 void endWound(Avatar& avatar, int reason) {
-    if (reason != GROUP_DONE) return;
-    avatar.setWeaponState(qd::WEAPON_STAND);
-    avatar.fireAgainIfHeld();
+    if (reason == GROUP_DONE) avatar.setWeaponState(qd::WEAPON_STAND);
 }
 
 // However a shot has ended, the gun is free for the next.
@@ -42,9 +39,6 @@ void afterShooting(Avatar& avatar, int reason) {
     if (gun && reason == GROUP_DONE) gun->setState(qd::WEAPON_STAND);
     avatar.getGameAvatar()->initWeaponReload();
     avatar.checkTempWeaponCap();
-    // Whoever has let go and pressed again during the shot needn't press a third time. Single shots have a pace of
-    // their own.
-    if (gun && reason == GROUP_DONE && gun->getShootMode() != qd::SHOOT_TYPE_SINGLE) avatar.fireAgainIfHeld();
 }
 
 void endAttack(Avatar& avatar, int reason) {
@@ -85,7 +79,6 @@ void endReload(Avatar& avatar, int reason) {
     if (!gun) return;
     if (reason == GROUP_DONE) {
         avatar.setWeaponState(qd::WEAPON_STAND);
-        if (gun->getShootMode() == SHOOT_TYPE_REPEAT) avatar.fireAgainIfHeld();
     } else if (!fighter.canBeUseActiveSkill() || avatar.isPlayingSpell() || avatar.isFireAnimationOn()) {
         fighter.cancelWeaponReload();
     } else if (gun->getState() != qd::WEAPON_RELOAD) {
@@ -97,9 +90,7 @@ void endThrowGrenade(Avatar& avatar, int reason) {
     avatar.unlockSkillMove();
     avatar.afterPlaySpell();
     avatar.endCast();
-    if (reason != GROUP_DONE) return;
-    avatar.setWeaponState(qd::WEAPON_STAND);
-    avatar.fireAgainIfHeld();
+    if (reason == GROUP_DONE) avatar.setWeaponState(qd::WEAPON_STAND);
 }
 
 void endGetup(Avatar& avatar, int reason) {
@@ -127,7 +118,6 @@ void endDeath(Avatar& avatar) {
 
 int lowerGun(Avatar& avatar) {
     avatar.setWeaponState(qd::WEAPON_STAND);
-    avatar.runAction(call([&avatar] { avatar.fireAgainIfHeld(); }));  // as after any shot
     return ANIMATION_STOP;
 }
 

@@ -56,7 +56,6 @@ void endSkill(Avatar& avatar, int reason) {
     avatar.unlockSkillMove();
     avatar.afterPlaySpell();
     avatar.endCast();
-    if (reason == GROUP_DONE) avatar.fireAgainIfHeld();
 }
 
 // --- Buffs ---

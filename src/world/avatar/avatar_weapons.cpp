@@ -80,8 +80,9 @@ void GameAvatar::stopFire() {
     }
 }
 
+// A wound or a skill may have taken the aim already.
 void GameAvatar::_stopAim() {
-    if (currentWeapon->getState() == WEAPON_AIM) currentWeapon->stopAim();
+    if (currentWeapon->getState() == WEAPON_AIM && currentWeapon->isRunning()) currentWeapon->stopAim();
 }
 
 void GameAvatar::_stopFire() {

@@ -141,7 +141,6 @@ void MachineGun::onEjectShell() {
 Arrow::Arrow(Avatar& holder, qd::GameWeapon& weapon) : Weapon(holder, weapon) {
     listen(listeners, qd::ev::WeaponStopAim, [this](qd::WeaponStep& step) {
         if (step.weapon != gameWeapon || step.phase != qd::STEP_AFTER) return;
-        if (avatar.isPlayingSpell()) return gameWeapon->afterAim();  // that goes on, and no arrow flies
         if (avatar.getGameAvatar()->getNumber("shootSection") != 0) gameWeapon->setFireBulletCount(0);
         avatar.setFireAnimation(true);
         avatar.getGameAvatar()->realStartFire(false);

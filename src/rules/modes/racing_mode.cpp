@@ -18,7 +18,8 @@ namespace qd {
 
 namespace {
 
-constexpr int kickedAway = 6;  // a type of death
+constexpr int kickedAway = 6;       // a type of death
+constexpr float outOfSight = 2000;  // behind the hero; wider than the window
 
 // Whether it is the first time in this run.
 bool reach(GameInstance& instance, const char* mark) {
@@ -45,11 +46,9 @@ void checkCollisions(const GameAvatar& avatar, GameInstance& instance, const Gam
         return Point2D{one.getGamePosition().x, one.getGamePosition().z};
     };
     const auto block = [](const GeneralGameObject& one) { return Range2D{one.getBlockSize().x, one.getBlockSize().z}; };
-    const base::Rect& screen = instance.screenRect;
     for (const auto& monster : scene.getGameMonsterList()) {
-        const float x = monster->getGamePosition().x;
-        if (!monster->isActive() || x > screen.x + screen.width) continue;
-        if (x < screen.x - 50) {
+        if (!monster->isActive()) continue;
+        if (monster->getGamePosition().x < avatar.getGamePosition().x - outOfSight) {
             monster->setGamePosition(GameAvatar::noPosition);
             monster->setMonsterState(MONSTERSTATE_DEATH);
         } else if (GameScene::checkBlock(ground(avatar), block(avatar), ground(*monster), block(*monster))) {

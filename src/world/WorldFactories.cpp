@@ -139,6 +139,7 @@ Ref<GameEffect> GameWorld::createBuff(Id id, uint32_t effectInfoId, GeneralGameO
     const auto* info = getTemplate<EffectInfoTemplate>(effectInfoId);
     const auto effect = info ? createGameEffect(id, info->effectId, target) : nullptr;
     if (!effect) return nullptr;
+    effect->infoTmplId = effectInfoId;
     for (const auto& [name, value] : info->paramsObj) {
         effect->setVariable(name, value);
         if (name != "spellTmplId" || value.valueType() != value_t::Int) continue;

@@ -71,8 +71,9 @@ class GameEffect : public GameObject, public VariableContainer {
     int handle_Heartbeat(GameMessage* message);
     int handle_Delay(GameMessage* message);
 
-    Ref<RefObject> memory;  // what its rule remembers beyond plain values
-    float delay = 0;        // seconds between activation and the first heartbeat
+    Ref<RefObject> memory;    // what its rule remembers beyond plain values
+    float delay = 0;          // seconds between activation and the first heartbeat
+    uint32_t infoTmplId = 0;  // of the buff that it is; 0: of none
     // The values that equipment, weapons and collections give, shared with whoever made them.
     std::shared_ptr<const AttributeMap> attributes;
 

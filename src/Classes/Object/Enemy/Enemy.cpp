@@ -1,5 +1,7 @@
 #include "Classes/Object/Enemy/Enemy.h"
 
+#include <algorithm>
+
 #include "Classes/Object/Enemy/MonsterHp.h"
 #include "Classes/Object/Enemy/enemy_groups.h"
 #include "Classes/Scene/Battle/BattleField.h"
@@ -101,8 +103,11 @@ void Enemy::subscribeEvents() {
         if (attack.getTarget()->getFlag("damageImmune")) feedback.unhurt();
     });
     feedback.subscribe(listeners, "DamageImmuneEffectLogic");
-    for (const auto& end : {qd::ev::GameEffectCancelled, qd::ev::GameEffectFinished, qd::ev::GameEffectDispelled})
-        listen(listeners, end, [this](qd::GameEffect& effect) { dropIconOf(effect); });
+    for (const auto& change : {qd::ev::GameEffectActivated, qd::ev::GameEffectCancelled, qd::ev::GameEffectFinished,
+                               qd::ev::GameEffectDispelled})
+        listen(listeners, change, [this](qd::GameEffect& effect) {
+            if (effect.getHolder() && effect.getHolder() == getGameMonster()) showIconOf(effect.infoTmplId);
+        });
 
     listen(listeners, qd::ev::MonsterHpChanged, [this](qd::HpChanged& change) {
         if (change.gId == monsterId) onHpChanged(change);
@@ -387,14 +392,12 @@ void Enemy::removeMonsterEffectIcon(int effectInfoId) {
     if (effectIconRow) effectIconRow->removeItem(effectInfoId);
 }
 
-// The buffs that it came with run out.
-void Enemy::dropIconOf(const qd::GameEffect& over) {
-    const qd::GameMonster* monster = getGameMonster();
-    if (!monster || over.getHolder() != monster) return;
-    for (const uint32_t buff : monster->buffTmplIds) {
-        const auto* info = qd::getTemplate<qd::EffectInfoTemplate>(buff);
-        if (info && std::cmp_equal(info->effectId, over.getTmplId())) removeMonsterEffectIcon(static_cast<int>(buff));
-    }
+// Several may have given it the same buff.
+void Enemy::showIconOf(uint32_t buff) {
+    if (!buff) return;
+    const auto& effects = getGameMonster()->getGameEffectList();
+    const bool isOn = std::ranges::any_of(effects, [buff](const auto& effect) { return effect->infoTmplId == buff; });
+    isOn ? addMonsterEffectIcon(static_cast<int>(buff)) : removeMonsterEffectIcon(static_cast<int>(buff));
 }
 
 void Enemy::showMonsterEffectIcon() {

@@ -145,7 +145,7 @@ class Enemy : public AnimationObject {
     void onCastingSpell(qd::GameSpell&);
     void giveUpIdleAttack();
     void showMonsterEffectIcon();
-    void dropIconOf(const qd::GameEffect& over);
+    void showIconOf(uint32_t buff);
 
     // enemy_wounds.cpp
     void onHpChanged(const qd::HpChanged&);

@@ -11,6 +11,7 @@
 #include "world/instance/GameInstance.h"
 #include "world/instance/GameScene.h"
 #include "world/monster/GameMonster.h"
+#include "world/partner/GamePartner.h"
 
 namespace qd {
 
@@ -21,26 +22,26 @@ GameSpell* spellOf(const BattleAttack& attack) {
     return cast ? cast->getSpell() : nullptr;
 }
 
-void castPassive(GeneralGameObject& host, int spellTmplId) {
-    emit(host, ev::PassiveSkill, {host.getId(), spellTmplId});
-}
-
 struct BeAttackEffectLogic : EffectLogic {
     void onLoaded(GeneralGameObject* host, GameEffect* effect) const override {
         listenToHost(*effect, *host, ev::AttackDamageCommited,
                      [](GeneralGameObject& host, GameEffect& effect, BattleAttack&) {
-                         if (const int spell = strictWhole(effect, "castSpellTmplId")) castPassive(host, spell);
+                         if (const int spell = strictWhole(effect, "castSpellTmplId"))
+                             emit(host, ev::PassiveSkill, {host.getId(), spell});
                      });
     }
 };
 
-// The same by chance, and not again before the next beat.
+// By chance, and not again before the next beat; then it comes before the partner's own choice.
 struct HavocFlashEffectLogic : EffectLogic {
     void onLoaded(GeneralGameObject* host, GameEffect* effect) const override {
         listenToHost(*effect, *host, ev::AttackDamageCommited,
                      [](GeneralGameObject& host, GameEffect& effect, BattleAttack&) {
-                         if (!flag(effect, "coolDown", true) || !dice(strictReal(effect, "ratio"))) return;
-                         castPassive(host, strictWhole(effect, "spellTmplId"));
+                         auto* partner = dynamic_cast<GamePartner*>(&host);
+                         auto* spell = partner ? partner->findGameSpell(strictWhole(effect, "spellTmplId")) : nullptr;
+                         if (!spell || !spell->isCoolDown() || !flag(effect, "coolDown", true)) return;
+                         if (!dice(strictReal(effect, "ratio"))) return;
+                         partner->orderSpell(spell);
                          effect.setVariable("coolDown", false);
                          effect.onReset();
                      });

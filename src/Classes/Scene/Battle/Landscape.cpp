@@ -189,6 +189,7 @@ void Landscape::initEnvironEffect() {
     }
     if (!record.groundEffect.empty() && (groundEffect = GroundEnvironEffect::create(record.groundEffect, underLogic)))
         underLogic->addChild(groundEffect);
+    placeField(field->getPosition());  // the weather, too, before the camera first moves
 }
 
 void Landscape::applySceneShader(Node* view) {

@@ -6,6 +6,7 @@
 #include "Classes/Utils/listening.h"
 #include "account/events.h"
 #include "account/survival/events.h"
+#include "app/workshop/Tour.h"
 #include "base/text.h"
 #include "rules/automatic/auto_fight.h"
 #include "rules/modes/battle_course.h"
@@ -43,7 +44,9 @@ BattleWatch::BattleWatch() {
         });
     });
     listen(listeners, ev::TimePause, [this] { result.shown |= result.decided; });
-    listen(listeners, ev::FailStrEvent, [this] { result.shown = true; });
+    constexpr int afterHud = 2;  // whose card tells the reason
+    listeners.add(ev::FailStrEvent, [this](base::Event&) { result.shown = Tour::find("FailuretipsUI"); }, afterHud);
+    listen(listeners, ev::EventBattleLost, [this] { result.shown = true; });
     listen(listeners, qd::ev::survivalEndEvent, [this] { result.shown = true; });
 }
 

@@ -48,7 +48,8 @@ void useFingers() {
     if (hud) hud->placeFor(BattleUILayer::Hands::fingers);
 }
 
-// With a player's hand, to the result: it also opens the chest and hears out whoever still talks.
+// With a player's hand, to the result: it also opens the chest and hears out whoever still talks. False when it is
+// stuck on the way.
 bool playByHand(ManualFrames& frames, const BattleWatch& battle, ScriptedPlayer& hand, bool withFingers,
                 const std::function<bool()>& eachFrame) {
     const auto step = [&] {
@@ -60,7 +61,9 @@ bool playByHand(ManualFrames& frames, const BattleWatch& battle, ScriptedPlayer&
     for (float passed = 0; isDecided && passed < longestEnding && !battle.outcome().shown && step();
          passed += frames.frameSeconds)
         frames.frame();
-    return isDecided;
+    // The very first fight has no result: it leads on by itself.
+    const qd::GameInstance* run = qd::GameWorld::getInstance()->getRunningInstance();
+    return isDecided && (battle.outcome().shown || !run || !run->getCurrentScene());
 }
 
 // A fight with a clock ends by itself.
@@ -91,18 +94,15 @@ bool playOneRun(ManualFrames& frames, const CommandLine& line) {
 
     Photographer photographer(line);
     const float frame = frames.frameSeconds;
-    const bool decided = playByHand(frames, battle, hand, line.fingers, [&] { return photographer(frame); });
+    const bool isOver = playByHand(frames, battle, hand, line.fingers, [&] { return photographer(frame); });
     const PracticeBattle::Outcome& outcome = battle.outcome();
     for (float passed = 0; outcome.shown && passed < 4 && photographer(frame); passed += frame) frames.frame();
 
-    if (decided) {
+    if (outcome.decided) {
         std::printf("%s after %.1f s, with %d stars and %.0f %% of the hero's health\n", outcome.won ? "won" : "lost",
                     outcome.seconds, outcome.stars, 100 * outcome.health);
     }
-    // The very first fight has no result: it leads on by itself.
-    const qd::GameInstance* run = qd::GameWorld::getInstance()->getRunningInstance();
-    const bool hasLedOn = decided && (!run || !run->getCurrentScene());
-    const bool isStuck = !outcome.shown && !hasLedOn && !photographer.isOver();
+    const bool isStuck = !isOver && !photographer.isOver();
     if (isStuck) std::printf("stuck: %s\n", battle.describeField().c_str());
     clearScene(frames);
     return !isStuck;
@@ -157,12 +157,12 @@ bool playUntilDecided(ManualFrames& frames, const BattleWatch& battle, const std
 bool playReported(ManualFrames& frames, BattleWatch& battle, FightReport& report, const std::string& player,
                   bool withFingers) {
     ScriptedPlayer hand(player);
-    const bool isDecided = playByHand(frames, battle, hand, withFingers, [&] {
+    const bool isOver = playByHand(frames, battle, hand, withFingers, [&] {
         report.frame(frames.frameSeconds);
         return true;
     });
     report.add(battle.outcome());
-    return isDecided;
+    return isOver;
 }
 
 bool playStageUnwatched(ManualFrames& frames, const CommandLine& line) {

@@ -396,6 +396,27 @@ void raceIntoThem() {
 
 void keepToTheEdge() { steer({0, -1}, {}); }
 
+TEST_F(Battle, WhatSheMissesInTheRaceStandsAsLongAsItIsInSight) {
+    ASSERT_TRUE(fight(903));
+    std::map<qd::Id, float> seenAt;
+    int left = 0;
+    Listeners listeners;
+    listen(listeners, qd::ev::MonsterDie, [&](qd::GameMonster& fallen) {
+        constexpr int kickedAway = 6;
+        if (fallen.getDeathType() == kickedAway) return;
+        ++left;
+        EXPECT_LT(seenAt[fallen.getId()], 0);
+    });
+    for (int frame = 0; frame < 15 * 60; ++frame) {
+        keepToTheEdge();
+        frames.frame();
+        for (const auto& enemy : scene().views().allEnemies())
+            if (enemy->isActive()) seenAt[enemy->getMonsterId()] = enemy->getParent()->toWorld(enemy->getPosition()).x;
+    }
+    steer({}, {});
+    EXPECT_GT(left, 5);
+}
+
 TEST_F(Battle, EachModeCanBeWonAndLost) {
     const struct {
         uint32_t stage;
@@ -452,6 +473,25 @@ TEST_F(Battle, TheGunStaysOnItsTargetWhileASkillIsNotReady) {
         }
         EXPECT_EQ(aim(), before) << button;
     }
+}
+
+TEST_F(Battle, AfterAPauseTheFixedGunFiresOnAndNoOther) {
+    ASSERT_TRUE(fight(902));
+    int shots = 0, fromHerHand = 0;
+    Listeners listeners;
+    listen(listeners, ev::AddOverloadProgressEvent, [&] { ++shots; });
+    listen(listeners, qd::ev::MakeBullet, [&] { ++fromHerHand; });
+    Input::get().key(keyFire, true);
+    frames.pass(0.5f);
+    raise(ev::Pause, false);
+    frames.pass(0.5f);
+    raise(ev::Resume);
+    shots = 0;
+    frames.pass(1);
+    EXPECT_GT(shots, 0);
+    Input::get().key(keyFire, false);
+    frames.pass(2);
+    EXPECT_EQ(fromHerHand, 0);
 }
 
 TEST_F(Battle, ABonusThatStillFliesWhenTheTimeIsUpCounts) {
@@ -555,9 +595,12 @@ TEST_F(Battle, ACutSceneWaitsForItsTapsAndGivesControlBack) {
         EXPECT_TRUE(hero().isAutoFight()) << time << ": nobody sees the switch";
     }
     hero().setAutoFight(false);  // else she shortens the rest of the scene
-    ASSERT_TRUE(play("tap TalkConversation\npass 1\ntap TalkConversation\npass 4\ntap TalkConversation\npass 3"));
-    EXPECT_TRUE(!scene().standstill().cutScene() && scene().hands().isEnableControl());
+    ASSERT_TRUE(play("tap TalkConversation\npass 1\ntap TalkConversation\npass 4\ntap TalkConversation"));
+    EXPECT_TRUE(frames.passUntil([] { return !scene().standstill().cutScene(); }, 3));
+    EXPECT_TRUE(scene().hands().isEnableControl());
+    Input::get().touch(TouchType::began, {960, 700});  // while the bars still slide
     EXPECT_EQ(Scheduler::get().getTimeScale(), 1);
+    Input::get().touch(TouchType::ended, {960, 700});
 }
 
 TEST_F(Battle, WhoFallsInACutSceneHearsOfIt) {
@@ -682,19 +725,22 @@ TEST_F(Battle, WhatCreaturesDropHelpsAtOnce) {
     Node* boxes = make<BoxPickupUI>();
     scene().getUILayer()->addChild(boxes);
     hero().setHp(100, true);
-    for (const auto& weapon : hero().getGameWeaponList()) weapon->setBulletCount(1);
     const size_t effects = hero().getGameEffectList().size();
-    const struct {
+    struct Find {
         unsigned item;
         std::function<bool()> helps;
-    } drops[] = {
+    };
+    const auto isLoaded = [] { return hero().getCurrentWeapon()->getBulletCount() > 1; };
+    const Find drops[] = {
         {5011, [] { return hero().getHp() > 100; }},
-        {5012, [] { return hero().getCurrentWeapon()->getBulletCount() > 1; }},
+        {5012, isLoaded},
         {5013, [&] { return hero().getGameEffectList().size() > effects; }},
         {5014, [] { return hero().getCurrentWeapon()->getTmplId() == 21; }},
+        {5014, isLoaded},  // another one while the first is in her hand
         {2001, [&] { return dynamic_cast<NumericLabel&>(*boxes->getChildren().at(1)).getString() == "1"; }},
     };
     for (const auto& [id, helps] : drops) {
+        hero().getCurrentWeapon()->setBulletCount(1);
         qd::GameScene& place = drop(id);
         hero().setGamePosition(place.getDropItemList().begin()->second->getGamePosition());
         hero().checkCollectDropItem();
@@ -789,7 +835,7 @@ TEST_F(Battle, LootDoesNotHideTheFight) {
     }
 }
 
-TEST_F(Battle, ABuffThatHasRunOutTakesItsIconAlong) {
+TEST_F(Battle, ACreaturesBuffIsSeenAsLongAsItLasts) {
     ASSERT_TRUE(fight(1103));  // after midnight every creature comes with one
     Enemy& creature = firstEnemy();
     const auto icons = [&creature] {
@@ -798,7 +844,15 @@ TEST_F(Battle, ABuffThatHasRunOutTakesItsIconAlong) {
         return std::ptrdiff_t{0};
     };
     EXPECT_GT(icons(), 0);
-    for (const auto& buff : creature.getGameMonster()->getGameEffectList()) buff->finish();
+    const auto endAll = [&creature] {
+        for (const auto& buff : creature.getGameMonster()->getGameEffectList()) buff->finish();
+    };
+    endAll();
+    EXPECT_EQ(icons(), 0);
+    constexpr int openedSeams = 163;
+    ASSERT_TRUE(qd::apply(qd::newBuff(openedSeams, &hero()), *creature.getGameMonster()));
+    EXPECT_EQ(icons(), 1);
+    endAll();
     EXPECT_EQ(icons(), 0);
 }
 

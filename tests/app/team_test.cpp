@@ -79,7 +79,10 @@ TEST_F(Guns, AnAimedOneFiresWhenTheButtonComesUp) {
         scene().hands().onAvatarSkill(hero().findGameSpell(101));
         pass(0.2f);
         trigger(false);
-        EXPECT_TRUE(within(3, [this] { return hits > 0; })) << "a skill outlasts the trigger";
+        pass(0.1f);
+        EXPECT_TRUE(heroView().isPlayingSpell()) << "a skill outlasts the trigger";
+        pass(3);
+        EXPECT_EQ(shots, 0);
     }
 }
 
@@ -361,9 +364,13 @@ TEST_F(Team, OnlyAFallenPartnersButtonIsGrey) {
     ASSERT_TRUE(meet({.partners = {1, 2, 3, 4}}));
     const Node& picture = *Tour::find("skill1/imgSkill");
     const Program* const coloured = Picture::programOf(picture);
-    scene().views().getActivePartner(0)->getGamePartner()->subvert();
+    qd::GamePartner& fallen = *scene().views().getActivePartner(0)->getGamePartner();
+    fallen.subvert();
     const Program* const grey = Picture::programOf(picture);
     EXPECT_NE(grey, coloured);
+    fallen.addSkillAnger(1'000'000, true);
+    pass(0.1f);
+    EXPECT_FALSE(dynamic_cast<BattleSkillButtonUI*>(Tour::find("skill1"))->canCast());
     raise(ev::SwitchPartnerGroup);
     EXPECT_NE(Picture::programOf(picture), grey);
 }
@@ -490,6 +497,14 @@ TEST_F(Moves, PartnersCastWhatTheyHaveChosenAndWhatAPassiveSkillAsksFor) {
         EXPECT_TRUE(within(20, casts(patchUp)) && within(20, [] { return hero().getHpPercent() > 0.5f; })) << i;
         pass(5);
     }
+
+    constexpr uint32_t shrike = 8, looseThread = 289;
+    ASSERT_TRUE(meet({.level = 24, .partners = {shrike}}));
+    qd::GamePartner& struck = *scene().views().getActivePartner(0)->getGamePartner();
+    const auto vanishes = [&] { return struck.lastSpell && struck.lastSpell->getTmplId() == looseThread; };
+    for (int blows = 0; blows < 100 && !within(0.3f, vanishes); ++blows)
+        qd::post(new qd::NoCalBattleAttack(dummies[0], &struck, 1));
+    EXPECT_TRUE(vanishes());
 }
 
 TEST_F(Moves, EachDoesItsWorkEndsAndLeavesNothingBehind) {

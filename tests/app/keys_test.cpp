@@ -1,5 +1,6 @@
 // The keys' ring: where the arrows lead, and where it lies when the player comes back.
 #include "Classes/UI/KeyRing.h"
+#include "Classes/UI/MainScene/Bag/events.h"
 #include "Classes/UI/MainScene/Result/result_screens.h"
 #include "Lobby.h"
 #include "account/StageEndMsg.h"
@@ -110,6 +111,28 @@ TEST_F(Keys, AfterTheLastRaiseTheRingGoesOnToWhatCanBeRaisedNext) {
     }
 }
 
+TEST_F(Keys, OneStepLeadsToTheNext) {
+    arrive();
+    const struct {
+        const char* sample;
+        const char* keys;
+        const char* next;
+    } steps[] = {{"EquipChangePageUI", "E enter enter", "btnReturn"},  // not to a chip that would take its place
+                 {"MallGoodsConfirmUI", "E", "btnBuy"}};
+    for (const auto& [sample, keys, next] : steps) {
+        SCOPED_TRACE(sample);
+        open(sample);
+        press(keys);
+        EXPECT_EQ(KeyRing::shownOn->getName(), next) << place();
+    }
+    showSample("MainScene");
+    constexpr uint32_t lensShard = 2010;
+    raise(MsgName::showItemDetailsUI, {.itemId = lensShard});
+    frames.pass(1);
+    press("E enter");
+    EXPECT_EQ(KeyRing::shownOn->getName(), "btnCompose") << place();
+}
+
 TEST_F(Keys, WhereNothingIsLikeWhatHasGoneTheRingGoesBackToWhereItCameFrom) {
     arrive("server/apprentice.json");
     open("AvatarUpgradeUI");
@@ -120,6 +143,25 @@ TEST_F(Keys, WhereNothingIsLikeWhatHasGoneTheRingGoesBackToWhereItCameFrom) {
     KeyRing::shownOn->setVisible(false);
     frames.pass(0.5f);
     EXPECT_EQ(KeyRing::shownOn, piece) << place();
+}
+
+TEST_F(Keys, NoRoundButtonCoversTheDoorThatTheRingLiesOn) {
+    arrive();
+    press("E");
+    int doors = 0;
+    for (const char* way : {"right", "left"}) {
+        for (int step = 0; step < 14; ++step) {
+            press(way);
+            if (KeyRing::shownOn->getName() != "door") continue;
+            ++doors;
+            const Size size = KeyRing::shownOn->getContentSize();
+            for (const float share : {0.1f, 0.5f, 0.9f}) {
+                const Vec2 point = KeyRing::shownOn->toWorld({share * size.width, size.height / 3});
+                EXPECT_FALSE(sight::coverOf(*KeyRing::shownOn, point, sight::shownNodes())) << place() << " " << share;
+            }
+        }
+    }
+    EXPECT_GT(doors, 12);
 }
 
 TEST_F(Keys, TheRingGoesThroughTheTownAtAnyMoment) {

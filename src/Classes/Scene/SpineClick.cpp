@@ -10,6 +10,7 @@ namespace {
 
 constexpr float dragDistance = 50;  // a finger that has moved so far scrolls the town
 constexpr float farEnough = 1000;
+constexpr float besides = 165;                                 // room for the round buttons at the window's edges
 constexpr std::string_view nextStep = "EventChooseLevelPage";  // to the next fight, also by Enter
 
 SkeletonNode* skeletonOf(int id) { return id > 0 ? createSkeleton(id) : nullptr; }
@@ -74,11 +75,15 @@ void SpineClick::addClickPanel() {
     panel->setName("door");
     const float reach = std::max(size.width, Widget::leastTouchArea);  // a pillar box is narrower than a finger
     panel->setContentSize({reach, size.height});
-    panel->setPosition(lowerLeft->worldX - (reach - size.width) / 2, lowerLeft->worldY);
+    panel->setPosition(besides, 0);
     panel->setSwallowTouches(false);
     panel->setTouchListener([this](Widget* touched, TouchType type) { onPanelTouch(touched->touch, type); });
     if (entrance.tag == nextStep) KeyMark::putEnter(*panel, true);
-    building->addChild(panel);
+    TableCell* surroundings = make<TableCell>();  // which the keys bring into view with it
+    surroundings->setContentSize({reach + 2 * besides, size.height});
+    surroundings->setPosition(lowerLeft->worldX - (reach - size.width) / 2 - besides, lowerLeft->worldY);
+    surroundings->addChild(panel);
+    building->addChild(surroundings);
     setContentSize(size);
 }
 

@@ -35,6 +35,7 @@ void ItemDetailsUI::initFields() {
     sources->setVisible(false);
     sources->returnCallback = [this] { hideGetItemUI(); };
     tap(backdrop, 1, [this] { body.close(); });
+    tap(okButton, [this] { body.close(); });
     refreshOn(qd::ev::onItemCompose);
 }
 
@@ -92,11 +93,12 @@ void ItemDetailsUI::hideGetItemUI() {
 // --- The button ---
 
 void ItemDetailsUI::setButton(Str textKey, Fn<> act, bool isReady, Str feature) {
+    button->setVisible(true);
+    okButton->setVisible(false);
     showReady(button, isReady);
     FunctionOpenPanelUI::coverWhileClosed(button, feature);
     buttonText->setString(getUIString(textKey));
     tap(button, std::move(act));
-    KeyMark::putEnter(*button, textKey != "OK" || !sources->isVisible());
 }
 
 void ItemDetailsUI::setBtnSource() {
@@ -105,8 +107,11 @@ void ItemDetailsUI::setBtnSource() {
     setButton(item && item->sourceType == composedItem ? "STR_COMPOSE" : "STR_SOURCE", [this] { showGetItemUI(); });
 }
 
+// Where to get it is the next step, once that is shown.
 void ItemDetailsUI::setBtnOk() {
-    setButton("OK", [this] { body.close(); });
+    button->setVisible(false);
+    okButton->setVisible(true);
+    KeyMark::putEnter(*okButton, !sources->isVisible());
 }
 
 void ItemDetailsUI::setBtnEquip() {

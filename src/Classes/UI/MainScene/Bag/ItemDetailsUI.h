@@ -4,7 +4,8 @@
 #include "Classes/UI/MainScene/Bag/ItemInfoUI.h"
 #include "Classes/UI/Popup.h"
 
-// Explains an item, wherever it is asked about. Its one button tells where to get it, or sets it into a gene.
+// Explains an item, wherever it is asked about. Its one button tells where to get it, or sets it into a gene; where
+// there is nothing to do, "OK" takes its place.
 class ItemDetailsUI : public Screen<ItemDetailsUI> {
  public:
     void refreashData(uint32_t itemTemplateId, uint16_t count, GeneSlot slot = {});
@@ -14,7 +15,7 @@ class ItemDetailsUI : public Screen<ItemDetailsUI> {
     void hideGetItemUI();
 
     // --- The tutorial ---
-    Button* getButton() const { return button; }
+    Button* getButton() const { return okButton->isVisible() ? okButton : button; }
     void guideButtonClick(GuideEvent*);
 
     void initFields() override;
@@ -37,6 +38,7 @@ class ItemDetailsUI : public Screen<ItemDetailsUI> {
     Child<ItemInfoUI> itemInfo{tips, "itemInfo"};
     Child<Button> button{tips, "button"};
     Child<Text> buttonText{button, "txt"};
+    Child<Button> okButton{tips, "btnOk"};
     Child<GetItemUI> sources{this, "root/getItemNode"};
 
     uint32_t templateId = 0;

@@ -11,6 +11,7 @@
 #include "account/GameEquip.h"
 #include "account/chips/AccountChips.h"
 #include "account/chips/events.h"
+#include "engine/widgets/key_mark.h"
 #include "guide/GuideEvent.h"
 
 void EquipChangePageUI::initFields() {
@@ -99,6 +100,7 @@ void EquipChangePageUI::onEquipChange() {
     refreashChioInfoTips();
     hideChipTips();
     if (!fittedId()) return;
+    KeyMark::put(*wayBack, {keyBack, '\r'});  // all is done here
     if (Node* chip = fittedTips->getChild("panel/frame")) pulse(chip);
     OptionManager::playEffect("sound/buff.wav");
 }

@@ -41,6 +41,7 @@ class EquipChangePageUI : public Screen<EquipChangePageUI> {
     Child<Node> upHint{this, "up2"};
     Child<Node> downHint{this, "down2"};
     Child<Node> emptyNote{this, "empty"};
+    Child<Button> wayBack{this, "header/btnReturn"};
     Child<ChipInfoUI> fittedTips{this, "equipInfo"};
     Child<Widget> mask{this, "mask"};
     Child<Node> compareCentre{this, "equipInfo2"};

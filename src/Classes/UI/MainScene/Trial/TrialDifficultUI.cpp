@@ -2,6 +2,7 @@
 
 #include <numeric>
 
+#include "Classes/Template/ErrorTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/MainScene/Stage/StageMessageUI.h"
@@ -88,6 +89,9 @@ void TrialDifficultUI::initFields() {
     refreshOn(qd::ev::sweepStageOverEvent);
     on(qd::ev::getElement, [this] {  // another day opens other trials
         account().trials().getElementInstance().isInstanceOpen(groupId) ? refresh() : endAtNextPress();
+    });
+    on(qd::ev::MessageError, [this](qd::ServerMessage& refused) {  // below the page of its stage it hears of that late
+        if (refused.errorCode == -ErrorRow::stageClosed) endAtNextPress();
     });
 }
 

@@ -92,7 +92,10 @@ void AuthorityPanelUI::initFields() {
     tapFor(demoteButton, qd::guildMember, change(qd::guildMember));
     tapFor(handOverButton, qd::guildLeader, change(qd::guildLeader), "UI_GUILD_ASK_HAND_OVER");
     tapFor(expelButton, removed, [](uint64_t member) { net().kickMemberGuild(member); }, "UI_GUILD_ASK_EXPEL");
-    on(qd::ev::ChangeMemberAuthorityFinished, [this] { refreshMember(); });
+    on(qd::ev::ChangeMemberAuthorityFinished, [this] {
+        refreshMember();
+        net().getMyGuildMembers(false);  // whoever has handed the guild over has another role, too
+    });
     on(qd::ev::GetGuildMembersFinished, [this] { refreshMember(); });
     on(qd::ev::KickMemberGuildFinished, [this] { popup.close(); });
 }

@@ -5,6 +5,7 @@
 #include "account/GameAccount.h"
 #include "account/battles.h"
 #include "account/events.h"
+#include "account/upgrade.h"
 #include "core/Platform.h"
 #include "core/clock.h"
 #include "proto/stage_messages.h"
@@ -113,10 +114,12 @@ void GameElementInstance::sweepElementInstance(const MessageSweepElementInstance
     summary->rewards = reply.rewards;
     account->consumeGameItem(reply.consumeItemsRemain);
     int64_t exp = 0;
+    const ElementStage* oneOfGroup = getStage(reply.stageGroupId, 0);  // all cost the same
     for (const SweepStageReward& pass : reply.rewards) {
         exp += std::max(0, pass.exp);
         account->addGameItem(pass.items, true);
         account->setGold(account->getGold() + pass.gold);
+        if (oneOfGroup && !pass.isExtra) account->setEnergy(left(account->getEnergy(), oneOfGroup->costEnergy));
     }
     summary->energyBefore = account->getEnergy();
     summary->accountLevelBefore = account->getLevel();

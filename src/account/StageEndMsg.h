@@ -13,6 +13,7 @@ struct StageEndMsg {
     bool avatarLevelUp = false;
     bool accountLevelUp = false;
     int accountEnergy = 0;
+    int energyAfter = 0;  // with what a new level has given
     int accountLevel = 0;
     uint64_t avatarExp = 0;
     int avatarLevel = 0;

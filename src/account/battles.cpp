@@ -79,6 +79,7 @@ static void growAccount(GameAccount& account, const StageEndReward& gain, StageE
     end.accountLevel = account.getLevel();
     end.accountEnergy = int(account.getEnergy());
     if (gain.accountExp) account.addExp(gain.accountExp);
+    end.energyAfter = int(account.getEnergy());
     end.accountLevelUp = account.getLevel() > end.accountLevel;
 }
 

@@ -65,7 +65,7 @@ void AccountLvlupUI::refreashData(uint32_t energyBefore, uint32_t energyAfter, u
     celebrate();
 }
 
-// The battle's cost isn't booked yet.
+// Both are from before the battle's cost was booked.
 void AccountLvlupUI::refreashData(const qd::StageEndMsg& end) {
     stageEnd = end;
     const qd::GameStage* stage = qd::foughtStage();
@@ -73,8 +73,7 @@ void AccountLvlupUI::refreashData(const qd::StageEndMsg& end) {
                                                      qd::getMoneyTmplIdByTypeName(qd::FinanceName::energy));
     const int cost = costsEnergy ? qd::kindOfBattle().costOf(*stage, end.won) : 0;
     stageEnd->accountEnergy = std::max(0, end.accountEnergy - cost);
-    refreashData(stageEnd->accountEnergy, std::max(0, static_cast<int>(account().getEnergy()) - cost),
-                 end.accountLevel);
+    refreashData(stageEnd->accountEnergy, std::max(0, end.energyAfter - cost), end.accountLevel);
 }
 
 void AccountLvlupUI::showGrowth(Growth& growth, int64_t before, int64_t after) {

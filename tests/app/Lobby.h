@@ -15,6 +15,7 @@ struct Lobby : Launch {
 
     void TearDown() override {
         screens.hideAll();
+        MainScene::menusFolded = {false, true};
         Launch::TearDown();
     }
 

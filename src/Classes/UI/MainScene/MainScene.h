@@ -45,6 +45,7 @@ class MainScene : public KLWidget {
     void hideFunctionButtonWithAction();
     void onExpandClick();  // nothing while the menu moves
     void toggleChipMenu();
+    static inline std::array<bool, 2> menusFolded = {false, true};  // in the town, on the map; since the login
 
     // --- Red dots ---
     void showNotice();             // all of them anew
@@ -109,8 +110,7 @@ class MainScene : public KLWidget {
     void listenToRewards();
 
     static inline Scene* _mainSceneInstance = nullptr;
-    static inline bool isInitOnce = false;                          // since the login
-    static inline std::array<bool, 2> menusFolded = {false, true};  // in the town, on the map
+    static inline bool isInitOnce = false;  // since the login
 
     Scene* scene = nullptr;
     Town* town = nullptr;

@@ -68,8 +68,11 @@ void hidePrize(ItemButtonUI& button, const qd::ItemTmp& item, int amount) {
 
 DrawReceipt::DrawReceipt(KLWidget* owner, bool ten) : screen(owner), isTen(ten) {
     screen->atBind([this] {
-        screen->tap(okButton, [this] { screen->close(); });
+        screen->tap(okButton, [this] {
+            if (!screen->hasActions()) screen->close();  // else a card is about to come
+        });
         screen->tap(againButton, [this] {
+            if (screen->hasActions()) return;
             if (const uint32_t id = std::exchange(vendorId, 0)) net().getVendorBuy(id, isTen);
             screen->close();
         });

@@ -349,6 +349,7 @@ void Avatar::lockSkillMove() {
 }
 
 void Avatar::unlockSkillMove() {
+    setBackShoot(false);
     if (!std::exchange(skillMoveLock, false)) return;
     const qd::AvatarState state = getAvatarState();
     if (state >= qd::AVATARSTATE_STAND && state <= qd::AVATARSTATE_WALK) showState(state);

@@ -51,7 +51,6 @@ void endAttack(Avatar& avatar, int reason) {
 
 void endSpecialAttack(Avatar& avatar, int reason) {
     avatar.unlockSkillMove();
-    avatar.setBackShoot(false);
     if (reason == GROUP_INTERRUPTED) avatar.setVelocity({});
     endAttack(avatar, reason);
 }
@@ -167,7 +166,6 @@ void startBackStep(Avatar& avatar, const SkeletonEvent& cue) {
 void endBackStep(Avatar& avatar) {
     avatar.unlockSkillMove();
     avatar.setVelocity({});
-    avatar.setBackShoot(false);
 }
 
 }  // namespace

@@ -227,6 +227,7 @@ void FighterFeedback::place(const qd::GamePosition& place) {
 
 // To where the fighter is, not by the height of its flight: what moves it meanwhile has set its view down already.
 Action FighterFeedback::comeDown(float seconds) {
+    view.stopActionByTag(liftTag);
     return sequence(backIn(moveTo(seconds, ConvertFromGameSpaceToWorldSpace(view.getGamePosition3D()))),
                     call([this] { place(view.getGamePosition3D()); }));
 }

@@ -39,6 +39,7 @@ class FighterFeedback {
 
     // --- Place ---
     void place(const qd::GamePosition&);  // on the screen, in size and order by its depth
+    static constexpr int liftTag = 1002;  // of an action that only lifts, and may be cut short
     Action comeDown(float seconds);       // from a flight that only the view has made
     void setShadow(Node*);                // in place of the last
     Node* getShadow() const { return shadow; }

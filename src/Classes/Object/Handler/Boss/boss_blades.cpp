@@ -2,6 +2,7 @@
 #include "Classes/Object/Handler/Boss/boss_handlers.h"
 #include "Classes/Object/Spell/Control/ClawDartManager.h"
 #include "Classes/Object/Spell/Control/HugeBladeCyclotronManager.h"
+#include "Classes/Object/View/FighterFeedback.h"
 #include "Classes/Scene/Battle/battle_events.h"
 #include "Classes/Template/MonsterTemplate.h"
 #include "world/events.h"
@@ -18,7 +19,9 @@ void lift(const Caster& caster) {
     for (const auto& enemy :
          caster.enemiesIn({left.x, left.z - depth / 2, std::abs(tip.x - caster.position().x), depth})) {
         caster.actOn(enemy.get());
-        raise(ev::toSkyEvent, {enemy->getId(), backOut(moveBy(1, {0, caster.number("attackHeight")}))});
+        const Action up = backOut(moveBy(1, {0, caster.number("attackHeight")}));
+        up->setTag(FighterFeedback::liftTag);
+        raise(ev::toSkyEvent, {enemy->getId(), up});
         lifted.pushBack(enemy->getId());
     }
     caster.remember("attackTargetList", lifted);

@@ -36,7 +36,7 @@ void dropFormerBuff(const EnemyCaster& caster) {
 
 void endChangeOfForm(Enemy& boss, int reason) {
     if (reason != GROUP_DONE) {
-        qd::ErrorLog("changeForm is interrupted");
+        qd::DebugLog("changeForm is interrupted");
         return boss.setCollisionState(true);
     }
     if (boss.isActive()) boss.getGameMonster()->setControlled(false, 0);

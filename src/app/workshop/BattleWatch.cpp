@@ -59,7 +59,7 @@ void BattleWatch::letGo() {
     hero.setAutoFight(true);
 }
 
-std::string BattleWatch::describeField() const {
+std::string BattleWatch::describeField() {
     const qd::GameInstance* instance = qd::GameWorld::getInstance()->getRunningInstance();
     if (!instance || !instance->getCurrentScene()) return "the run is gone";
     const auto place = [](const qd::GeneralGameObject& fighter) {

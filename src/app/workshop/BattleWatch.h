@@ -24,7 +24,7 @@ class BattleWatch {
     BattleWatch();
 
     const Outcome& outcome() const { return result; }  // of the last one that was entered
-    std::string describeField() const;                 // who stands where
+    static std::string describeField();                // who stands where
 
     bool automatic = false;
 

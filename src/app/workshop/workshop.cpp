@@ -20,6 +20,7 @@
 #include "app/workshop/checks/screen_check.h"
 #include "app/workshop/checks/tap_check.h"
 #include "app/workshop/gallery/gallery.h"
+#include "app/workshop/meddling/Meddler.h"
 #include "app/workshop/moves/move_show.h"
 #include "app/workshop/samples/sample_account.h"
 #include "app/workshop/samples/samples.h"
@@ -290,15 +291,16 @@ bool playStage(const CommandLine& line) {
     return playUnwatched(line, playStageUnwatched);
 }
 
-bool playMoves(const CommandLine& line) {
+bool playAlone(const CommandLine& line, bool (*play)(ManualFrames&, const CommandLine&)) {
     const Surroundings surroundings(line, Guest::nobody);
-    return playUnwatched(line, showMoves);
+    return playUnwatched(line, play);
 }
 
 }  // namespace
 
 std::optional<bool> runWorkshop(const CommandLine& line) {
-    if (line.moves) return playMoves(line);
+    if (line.moves) return playAlone(line, showMoves);
+    if (line.meddle) return playAlone(line, meddle);
     if (line.check) return check(line);
     if (line.keys) return checkHands(line, checkKeys);
     if (line.taps) return checkHands(line, checkQuickTaps);

@@ -86,12 +86,13 @@ void HttpManager::post(Post request) {
                   withoutSecrets(request.text).c_str());
     request.number = ++requestNumber;
     last = request;
-    if (request.wait) failed.clear();
+    if (request.wait && !isResendOffered) failed.clear();
     showWait(request);
     sendStr(request);
 }
 
 void HttpManager::reSendMessage() {
+    isResendOffered = false;
     raise(ev::SendingAgain);
     std::vector<Post> again = std::exchange(failed, {});
     if (again.empty() && !last.packed && !last.text.empty()) again.push_back(last);
@@ -213,16 +214,14 @@ void HttpManager::fail(const Post& request, const engine::HttpResponse& response
     base::log("ResponseCode : %ld", response.code);
     base::log("ErrorBuffer : %s", response.error.c_str());
     endUnanswered(request);
-    if (response.code != -1)
-        raise(ev::ShowTimeOut);
-    else if (request.op == MessageLogin::op)
-        showText("server no start");
-    else
-        raise(ev::ShowNoNetwork);
+    if (response.code == -1 && request.op == MessageLogin::op) return showText("server no start");
+    isResendOffered = true;
+    raise(response.code != -1 ? ev::ShowTimeOut : ev::ShowNoNetwork);
 }
 
 void HttpManager::failToSave(const Post& request, std::string reason) {
     endUnanswered(request);
+    isResendOffered = true;
     raise(ev::ShowNotSaved, &reason);
 }
 

@@ -95,7 +95,8 @@ class HttpManager {
 
     std::string url;
     Post last;
-    std::vector<Post> failed;  // since the player last asked for something
+    std::vector<Post> failed;      // since the player last asked for something
+    bool isResendOffered = false;  // by a dialog: behind it only pages ask, for news
     int requestId = toTheWorld;
     std::map<int, MessageCallback> messageCallbacks;
     std::map<int, TextCallback> textCallbacks;

@@ -351,6 +351,8 @@ TEST_F(Faults, aPurchaseWhoseAnswerIsLostIsMadeOnce) {
     net().reqCostFinace(3, 1);
     client.settle();
     relay.behave();
+    net().getMail(true);  // by a page behind the dialog, at the turn of the day
+    client.settle();
     resend();
     EXPECT_EQ(account().getFinanceCostCount("energy"), 1);
     expectAgreement();

@@ -127,8 +127,8 @@ Feature fightersFeature() {
                 {
                     answer<MessageSetBattleFormation>(setFormation),
                     answer<MessageBattleFormation>(saveFormation),
-                    answer<MessageAvatarClothesUnlock>(unlockClothes),
-                    answer<MessagePartnerEquipUnlock>(unlockPartnerEquip),
+                    tell<MessageAvatarClothesUnlock>(unlockClothes),
+                    tell<MessagePartnerEquipUnlock>(unlockPartnerEquip),
                 },
             .snapshot = tellFormations};
 }

@@ -71,6 +71,16 @@ TEST_F(InTown, aNewPlaceCountsInTheCollection) {
     EXPECT_GT(ask(236, R"({"partnerId": "$partner", "position": 1})").value("collectPower", 0), 0);
 }
 
+// The game asks for it between two taps, and again whenever a tap has overtaken the answer.
+TEST_F(InTown, aNewPlaceIsToldHoweverOftenItsAnswerIsOvertaken) {
+    gainALevel(*this);
+    const Json open = request(me, 235, R"({"avatarId": "$hero", "position": 1})");
+    for (int64_t tap = 2; tap <= 40; ++tap) {
+        EXPECT_EQ(town->answer(me, open, 1)["err"], 0) << tap;
+        town->answer(me, request(me, 204, Json{{"stageId", 101 + tap % 2}}.dump()), tap);
+    }
+}
+
 TEST_F(InTown, theBattlesOfADayAreCounted) {
     constexpr int eliteStage = 1103;
     act([](Turn& turn) { turn.me.earn("energy", 500); });

@@ -26,6 +26,7 @@ constexpr const char* usage =
     "game --taps [NAME]            taps each of their buttons five times in a second, which must buy only once\n"
     "game --monkey STEPS           plays at random; --seed N, --account server/veteran.json or\n"
     "                              --tour FILE to begin where that ends\n"
+    "game --chores STEPS           raises, buys, fits and claims at random, and logs in anew between; likewise\n"
     "game --meddle [ROUNDS]        lets several things happen at once in fights and asks what came of it; --seed N,\n"
     "                              --stage ID,ID for those fights, --shots DIR for a picture of each flaw\n"
     "game --campaign [CHAPTERS]    plays a new account through the story by itself, a line a stage\n"
@@ -67,6 +68,7 @@ std::optional<CommandLine> readCommandLine(int count, char** words) {
                                                  {"--keys", {&line.keys, &line.only}},
                                                  {"--taps", {&line.taps, &line.only}},
                                                  {"--monkey", {&line.monkey}},
+                                                 {"--chores", {&line.chores}},
                                                  {"--meddle", {&line.meddle, &line.rounds}},
                                                  {"--account", {&line.account}},
                                                  {"--campaign", {&line.campaign, &line.chapters}},

@@ -22,6 +22,7 @@ struct CommandLine {
     bool moves = false;     // play the moves of all fighters
     std::string only;       // a part of their names
     int monkey = 0;         // steps to play at random
+    int chores = 0;         // things to ask the server for at random
     bool meddle = false;    // let things happen at once in fights
     int rounds = 20;        // so often
     bool campaign = false;  // play the whole story

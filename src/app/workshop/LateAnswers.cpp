@@ -3,7 +3,8 @@
 using namespace engine;
 
 LateAnswers::LateAnswers(float seconds) : seconds(seconds) {
-    HttpClient::get().onAnswer = [this](Fn<> handOver) {
+    HttpClient::get().onAnswer = [this](HttpResponse& answer, Fn<> handOver) {
+        if (toLose > 0 && toLose--) answer = {};
         held.push_back({Clock::get().steadyNs() + static_cast<int64_t>(this->seconds * 1e9), std::move(handOver)});
     };
     Scheduler::get().schedule(this, "handOver", [this](float) { handOverWhatIsDue(); });

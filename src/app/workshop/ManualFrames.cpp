@@ -32,6 +32,11 @@ void ManualFrames::setLate(float seconds) {
     late->seconds = seconds;
 }
 
+void ManualFrames::loseAnswers(int count) {
+    if (!late) setLate(frameSeconds);
+    late->toLose = count;
+}
+
 void ManualFrames::settle() {
     while (late && (late->isHolding() || HttpClient::get().getOutstanding() > 0)) frame();
 }

@@ -20,8 +20,9 @@ class ManualFrames {
     // Time passes while answers are on their way, and each comes so many seconds later. 0: as soon as the server has
     // it, at real pace meanwhile, which no run repeats.
     void setLate(float seconds);
-    void settle();      // until no answer is missing
-    void alignClock();  // to the next whole second: what follows rounds as it did last time
+    void loseAnswers(int count);  // the next ones
+    void settle();                // until no answer is missing
+    void alignClock();            // to the next whole second: what follows rounds as it did last time
     void frame();
     void pass(float seconds);
     void skip(float seconds) { move(int64_t(seconds * 1e9)); }  // without any frame

@@ -33,8 +33,6 @@ using namespace qd;
 namespace {
 
 constexpr float secondsToTap = 3;
-constexpr int gearPlaces = 6;
-
 constexpr int slotsOfOneCrew = 2;
 
 bool isFree(const VendorTemplate& machine) {
@@ -221,7 +219,7 @@ void Steward::raiseFighter(Id id) {
             ask([&] { net().addGeneEquip(id, place, member.gene->getSlot(place)->geneEquipId); });
     if (member.gene->getRank() < member.gene->getMaxRank() && member.gene->canUpRank() == UPGRADE_POSSIBLE)
         ask([&] { net().upGeneRank(id); });
-    for (int position = 1; position <= gearPlaces; ++position) {
+    for (int position = 1; position <= TeamMember::places; ++position) {
         if (const auto piece = member.wornAt(position); piece && piece->checkLevel() == UPGRADE_POSSIBLE)
             ask([&, row = piece->row->tmplId] {
                 isHero ? net().avatarUpgradeClothes(id, row) : net().upgradePartnerEquip(id, row);

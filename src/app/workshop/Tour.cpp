@@ -5,12 +5,14 @@
 #include <sstream>
 
 #include "Classes/Scene/LoadingSence.h"
+#include "Classes/Template/ErrorTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainSceneUIManager.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
 #include "account/events.h"
 #include "app/workshop/checks/belongings.h"
+#include "app/workshop/checks/chores.h"
 #include "app/workshop/checks/sight.h"
 #include "guide/GuideBlock.h"
 #include "guide/GuideSystemManager.h"
@@ -168,6 +170,7 @@ bool Tour::step(const std::string& line) {
     if (verb == "press" || verb == "lift") return key(rest, verb == "press");
     if (verb == "follow") return follow(rest);
     if (verb == "expect") return expect(rest);
+    if (verb == "ask") return ask(rest);
     if (verb == "compare") return compare();
     if (verb == "luck") return setLuck(rest);
     if (verb == "carry") return carry(rest);
@@ -184,6 +187,8 @@ bool Tour::step(const std::string& line) {
         frames.frameSeconds = 1 / std::clamp(std::strtof(rest.c_str(), nullptr), 5.0f, 60.0f);
     } else if (verb == "late") {
         frames.setLate(std::strtof(rest.c_str(), nullptr));
+    } else if (verb == "lose") {
+        frames.loseAnswers(std::atoi(rest.c_str()));
     } else if (verb == "seed") {
         Random::get().seed(std::atoi(rest.c_str()));
     } else if (verb == "error") {
@@ -373,8 +378,43 @@ bool Tour::comesTrue(const std::function<bool()>& claim) {
     return frames.passUntil(claim, 1);
 }
 
+// What has been lost is asked for again.
+bool Tour::awaitLostAnswers() {
+    awaitAnswer();
+    for (; find("DisconnectUI"); awaitAnswer())
+        if (!tap("DisconnectUI/btnConnect")) return false;
+    frames.frame();  // in which the last one is booked
+    return true;
+}
+
+// Whatever a page offers, the server must grant, or the page hadn't all news yet. What luck hasn't brought this time is
+// passed over.
+bool Tour::ask(const std::string& name) {
+    if (!awaitLostAnswers()) return false;
+    const auto offered = [&name]() -> std::optional<Chore> {
+        const std::vector<Chore> chores = possibleChores();
+        const auto chore = std::ranges::find(chores, name, &Chore::name);
+        return chore == chores.end() ? std::nullopt : std::optional(*chore);
+    };
+    const auto chore = offered();
+    if (!chore) return true;
+    std::string refusal;
+    Listeners listeners;
+    listeners.on<qd::ServerMessage>(qd::ev::MessageError.name, [&refusal](qd::ServerMessage* answer) {
+        if (answer) refusal = "refused: " + getErrorString(answer->errorCode);
+    });
+    chore->ask();
+    frames.pass(0.05f);
+    if (!awaitLostAnswers()) return false;
+    if (refusal.empty()) return true;
+    frames.settle();
+    frames.pass(0.05f);
+    return !offered() || fail(refusal);
+}
+
 bool Tour::compare() {
     frames.pass(1);
+    if (!awaitLostAnswers()) return false;
     if (!qd::getCurrentGameAccount()) return true;
     if (!find("mainScene")) {  // only the town asks what a battle has cost
         net().getEnergy();
@@ -391,14 +431,14 @@ bool Tour::compare() {
     frames.settle();
     account().clearGameTemporaryAvatar();
     account().clearGameTemporaryWeapon();
-    const Belongings believed = countBelongings();
+    const Belongings believed = countEverything();
 
     bool isTold = false;
     Listeners listeners;
     listeners.add(qd::ev::gameInit, [&isTold](Event&) { isTold = true; });
     net().gameInit();
     if (!frames.passUntil([&isTold] { return isTold; }, secondsToWait)) return fail("the server sends no account");
-    const std::string differences = describeDifferences(believed, countBelongings());
+    const std::string differences = describeDifferences(believed, countEverything());
     if (!differences.empty()) return fail("the accounts differ" + differences);
     LoadingSence::enterMainScene(qd::GameWorld::getInstance()->accountId);
     return wait("mainScene");

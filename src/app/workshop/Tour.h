@@ -16,6 +16,7 @@
 //     repeat 3                      the lines until "end", so many times
 //     pace 20                       frames a second from now on, as on a slow computer; else 60
 //     late 0.3                      answers come so many seconds later from now on, while the game goes on
+//     lose 2                        the next two answers get lost on their way; the server has done what was asked
 //     login Marigold                the whole way into the town
 //     wait LoginUI                  until that is on the screen, for 30 seconds of the game's time
 //     wait WinUI within 200         or so many
@@ -41,6 +42,7 @@
 //     error nobody handles          an error line with these words is expected; any other ends the tour
 //     follow NoticeUI               taps where the guide's hand points, and closes what celebrates, until that is there
 //     follow lesson 2/3             or until that lesson is learnt; also "within"
+//     ask hero 1: raise garment 3   what a page of the town would ask of the server (checks/chores.h)
 //     compare                       a new login shows the same account; every tour file ends with this
 //     shot login                    draws, and writes the next picture, such as "03-login.png"
 //
@@ -81,6 +83,8 @@ class Tour {
     bool follow(const std::string& words);
     bool expect(const std::string& claim);
     bool comesTrue(const std::function<bool()>& claim);
+    bool awaitLostAnswers();
+    bool ask(const std::string& chore);
     bool compare();
     bool setLuck(const std::string& kind);
     bool carry(const std::string& items);

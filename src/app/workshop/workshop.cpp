@@ -88,7 +88,8 @@ bool playAtRandom(CommandLine line) {
     Tour tour = rehearsal.tour(line.shots);
     Monkey monkey(tour, line.seed, file, line.account, beginning);
     monkey.pace = std::min(monkey.pace, int(line.fps));
-    if (rehearsal.launched && monkey.play(line.monkey)) return true;
+    monkey.doesChores = line.chores > 0;
+    if (rehearsal.launched && monkey.play(std::max(line.monkey, line.chores))) return true;
     std::printf("This repeats it: game --monkey 1 --tour %s\n", file.c_str());
     return false;
 }
@@ -304,7 +305,7 @@ std::optional<bool> runWorkshop(const CommandLine& line) {
     if (line.check) return check(line);
     if (line.keys) return checkHands(line, checkKeys);
     if (line.taps) return checkHands(line, checkQuickTaps);
-    if (line.monkey > 0) return playAtRandom(line);
+    if (line.monkey > 0 || line.chores > 0) return playAtRandom(line);
     if (line.campaign) return playCampaign(line);
     if (line.stage) return playStage(line);
     if (line.missing) return listMissing(line);

@@ -196,7 +196,7 @@ struct HttpClient::Inner {
             const auto handOver = [self, over] {
                 if (!*self->dropped && over->done) over->done(over->response);
             };
-            HttpClient::get().onAnswer ? HttpClient::get().onAnswer(handOver) : handOver();
+            HttpClient::get().onAnswer ? HttpClient::get().onAnswer(over->response, handOver) : handOver();
         });
     }
 

@@ -53,8 +53,8 @@ struct HttpClient {
     void shutDown();
     // How many answers are still to come, for those who wait until all is quiet.
     int getOutstanding() const;
-    // Gets each answer in place of its callback, which it may hand over later. For rehearsals.
-    Fn<Fn<> /*handOver*/> onAnswer;
+    // Gets each answer in place of its callback, which it may hand over later, and changed. For rehearsals.
+    Fn<HttpResponse&, Fn<> /*handOver*/> onAnswer;
 
     // Waits for the answer: background threads only.
     static HttpResponse perform(const HttpRequest&);

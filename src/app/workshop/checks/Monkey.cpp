@@ -5,12 +5,14 @@
 
 #include "Classes/UI/MainSceneUIManager.h"
 #include "Classes/Utils/CustomLoader.h"
+#include "app/workshop/checks/chores.h"
 #include "app/workshop/checks/sight.h"
 #include "guide/pieces/GuidePiece.h"
 
 namespace {
 
 constexpr int stepsBetweenComparisons = 150;  // each leads back into the town
+constexpr int choresBetweenComparisons = 25;  // so that few of them are to blame
 constexpr int secondsWithoutWayOn = 90;       // longer than any cut scene
 constexpr int stepsBetweenDelays = 25;        // on the average
 
@@ -65,17 +67,23 @@ constexpr const char* settled = "pass 6\ncompare";
 bool Monkey::play(int steps) {
     if (!begin()) return false;
     int sinceComparison = 0;
+    const int between = doesChores ? choresBetweenComparisons : stepsBetweenComparisons;
     for (int step = 0; step < steps; ++step) {
         if (below(stepsBetweenDelays) == 0 && !take(anyOf(answersLate))) return false;
         if (!findWayOn() || !take(chooseStep()) || !lookAtWhatIsNew()) return false;
-        if (++sinceComparison < stepsBetweenComparisons || !Tour::find("mainScene")) continue;
+        if (++sinceComparison < between || !Tour::find("mainScene")) continue;
+        if (doesChores && below(3) == 0 && !take("hours 5")) return false;
         if (!take(settled)) return false;
         sinceComparison = 0;
     }
+    if (!doesChores) tellWhatWasNeverSeen();
+    return !Tour::find("mainScene") || take(settled);  // in a battle no account is told
+}
+
+void Monkey::tellWhatWasNeverSeen() const {
     std::printf("Never reached:");
     for (const std::string& name : unseen) std::printf(" %s", name.c_str());
     std::printf("\n");
-    return !Tour::find("mainScene") || take(settled);  // in a battle no account is told
 }
 
 // Drawing takes longer than all else, so each screen is drawn once.
@@ -106,6 +114,7 @@ std::string Monkey::chooseStep() {
     if (const auto wish = GuidePiece::findWantedTap(); wish && (open.empty() || below(3) == 0))
         return "tap " + asWords(*wish);
     if (Tour::find("BattleUILayer") && below(100) < 80) return chooseBattleStep();
+    if (doesChores && Tour::find("mainScene")) return chooseChore();
     const int choice = below(100);
     if (choice < 8) return "tap " + anyPoint();
     if (choice < 14) return "swipe " + anyPoint() + " " + anyPoint();
@@ -146,4 +155,14 @@ Widget* Monkey::leastTapped() {
 std::string Monkey::chooseBattleStep() {
     const std::string key = keysToPress[below(std::size(keysToPress))];
     return "press fire\npress " + key + "\npass 1\nlift " + key + "\nlift fire";
+}
+
+// Each kind as often as any other: there are hundreds of chips to fit.
+std::string Monkey::chooseChore() {
+    std::map<std::string, std::vector<std::string>> byKind;
+    for (const Chore& chore : possibleChores()) byKind[chore.kind()].push_back(chore.name);
+    const auto& names = std::next(byKind.begin(), below(int(byKind.size())))->second;
+    const std::string chore = "ask " + names[below(int(names.size()))];
+    const int mishap = below(100);  // the game asks twice by itself, then the player does
+    return mishap < 5 ? "lose 1\n" + chore : mishap < 8 ? "lose 2\n" + chore : chore;
 }

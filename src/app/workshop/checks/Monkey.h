@@ -16,7 +16,8 @@ class Monkey {
     // Begins where a written tour ends, if there is one.
     Monkey(Tour& tour, uint32_t seed, const std::string& file, const std::string& account, std::string writtenTour);
 
-    int pace = 20;  // frames a second: thrice as fast as with 60
+    int pace = 20;            // frames a second: thrice as fast as with 60
+    bool doesChores = false;  // in the town it asks for what the pages offer, instead of tapping its way there
 
     // False after an error line, at a screen with no way on, and when the account differs from the server's.
     bool play(int steps);
@@ -26,8 +27,10 @@ class Monkey {
     bool take(const std::string& lines);
     bool findWayOn();  // fills `open`
     bool lookAtWhatIsNew();
+    void tellWhatWasNeverSeen() const;
     std::string chooseStep();
     std::string chooseBattleStep();
+    std::string chooseChore();
     engine::Widget* leastTapped();
     std::string anyPoint();
     int below(int limit) { return int(luck.next() % limit); }

@@ -41,6 +41,7 @@ struct TeamMember {
     // Calls act with the hero or the partner.
     auto visit(auto act) const { return avatar ? act(*avatar) : act(*partner); }
 
+    static constexpr int places = 6;  // from 1 on
     std::optional<WornPiece> wornAt(int position) const;
     // Draws what is worn there, or the locked place, which says on a tap when it opens. False when it is locked.
     bool showWorn(WeaponPositionUI&, int position) const;

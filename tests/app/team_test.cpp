@@ -162,6 +162,21 @@ TEST_F(Guns, EachPressCounts) {
     }
 }
 
+TEST_F(Guns, AChangeAmidTheShotsLetsHerWalkOn) {
+    for (const float held : {0.1f, 0.2f, 0.3f, 0.4f}) {
+        ASSERT_TRUE(meet({.secondWeapon = 2}));
+        Input::get().key(keyRight, true);
+        trigger(true);
+        pass(held);
+        scene().hands().onChangeWeapon();
+        const float from = hero().getGamePosition().x;
+        pass(0.5f);
+        EXPECT_GT(hero().getGamePosition().x, from + 50) << held;
+        trigger(false);
+        Input::get().key(keyRight, false);
+    }
+}
+
 TEST_F(Guns, WhatWasPutAwayWhileItFiredIsQuietWhenItComesBack) {
     ASSERT_TRUE(takeUp(2));
     for (const float held : {0.2f, 0.4f, 0.7f}) {  // in a shot, between two, reloading

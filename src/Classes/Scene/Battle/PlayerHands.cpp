@@ -121,6 +121,10 @@ void PlayerHands::onKeyReleased(int key) {
         if (avatar()) avatar()->checkTurnable();
         onCancelShot();
     }
+    steer();
+}
+
+void PlayerHands::steer() {
     if (takesInput()) setTargetVelocity(getVelocity());
 }
 

@@ -26,6 +26,7 @@ class PlayerHands {
     engine::Vec2 getVelocity() const;  // of stick or keys
     engine::Vec2 getAimVelocity() const { return aimVelocity; }
     void setTargetVelocity(engine::Vec2);
+    void steer();  // as stick or keys are held
     void onUpdateVelocity(engine::Vec2);
 
     // --- Weapons and skills ---

@@ -49,9 +49,15 @@ void endAttack(Avatar& avatar, int reason) {
     afterShooting(avatar, reason);
 }
 
-void endSpecialAttack(Avatar& avatar, int reason) {
+// From here on she goes again where she is led.
+void endBackStep(Avatar& avatar) {
     avatar.unlockSkillMove();
-    if (reason == GROUP_INTERRUPTED) avatar.setVelocity({});
+    avatar.setVelocity({});
+    if (BattleField::running) BattleField::running->hands().steer();
+}
+
+void endSpecialAttack(Avatar& avatar, int reason) {
+    reason == GROUP_INTERRUPTED ? endBackStep(avatar) : avatar.unlockSkillMove();
     endAttack(avatar, reason);
 }
 
@@ -161,11 +167,6 @@ void startBackStep(Avatar& avatar, const SkeletonEvent& cue) {
     const float speed = cue.f > 0.01f ? cue.f : 1;
     avatar.setVelocity({static_cast<float>(-avatar.getOrientation()) * speed, avatar.getVelocity().y});
     avatar.setBackShoot(true);
-}
-
-void endBackStep(Avatar& avatar) {
-    avatar.unlockSkillMove();
-    avatar.setVelocity({});
 }
 
 }  // namespace

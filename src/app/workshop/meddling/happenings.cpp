@@ -1,6 +1,7 @@
 #include "Classes/Object/Partner/Partner.h"
 #include "Classes/Scene/Battle/battle_events.h"
 #include "Classes/Template/CutSceneTemplate.h"
+#include "Classes/Template/MonsterTemplate.h"
 #include "app/workshop/meddling/Fray.h"
 #include "rules/fighting/combat.h"
 #include "world/GameWorld.h"

@@ -42,6 +42,8 @@ class HttpManager {
     // Repeats the requests that failed, or else the last one, under their old ids: their callbacks still wait. What the
     // game server has answered is never repeated, for its reply would be booked twice.
     void reSendMessage();
+    // No dialog offers that any more: what has failed is forgotten as soon as the player asks for something else.
+    void withdrawResend() { isResendOffered = false; }
 
     int addWaitOpCode(int code);
     int removeWaitOpCode(int code);  // how many are left

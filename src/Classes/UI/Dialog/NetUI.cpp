@@ -6,11 +6,13 @@
 #include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/events.h"
 #include "account/events.h"
+#include "net/NetHandler.h"
 #include "net/events.h"
 #include "world/GameWorld.h"
 
 void NetUI::onEnter() {
     Node::onEnter();
+    net().withdrawResend();  // the dialog has gone with the last scene, or never came: none does while one loads
     listeners.add(qd::ev::ShowNetWait, [](Event&) { NetWaitingUI::showUI(); });
     listeners.add(qd::ev::HideNetWait, [](Event&) { NetWaitingUI::hideUI(); });
     listeners.add(ev::showLoadUI, [](Event&) { NetWaitingUI::showLoadingUI(); });

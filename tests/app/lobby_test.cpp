@@ -368,6 +368,34 @@ pass 1)"));
     EXPECT_EQ(account().name, "Marigold");
 }
 
+TEST_F(Lobby, WhatALostLoginLeftUnansweredIsNotAskedInTheNext) {
+    arrive();
+    const int port = server->getPort();
+    server.reset();
+    NetHandler::getInstance()->getEnergy();
+    ASSERT_TRUE(play("wait DisconnectUI\npass 1"));
+    startServer(port);
+    qd::GameWorld::getInstance()->sid = "forgotten";
+    NetHandler::getInstance()->getMail(false);
+    ASSERT_TRUE(play(R"(tap LogInAgainPromptUI/OKbtn
+tap txtName
+type Marigold
+tap txtPwd
+type sample
+tap btnLogin
+tap btnEnter
+wait MainScene
+pass 1)"));
+    EXPECT_FALSE(shows("PromptUI"));
+    server.reset();
+    NetHandler::getInstance()->getEnergy();
+    ASSERT_TRUE(play("wait DisconnectUI\npass 1"));
+    startServer(port);
+    ASSERT_TRUE(play("tap btnConnect\npass 2"));
+    EXPECT_FALSE(shows("DisconnectUI"));
+    EXPECT_FALSE(shows("LogInAgainPromptUI"));
+}
+
 TEST_F(Lobby, AChangeThatCannotBeSavedIsMadeOnceThereIsRoom) {
     arrive("server/newcomer.json");
     ASSERT_TRUE(play("tap imgPhoto\ntap btnChangeName"));

@@ -127,8 +127,8 @@ Feature fightersFeature() {
                 {
                     answer<MessageSetBattleFormation>(setFormation),
                     answer<MessageBattleFormation>(saveFormation),
-                    tell<MessageAvatarClothesUnlock>(unlockClothes),
-                    tell<MessagePartnerEquipUnlock>(unlockPartnerEquip),
+                    doOnce<MessageAvatarClothesUnlock>(unlockClothes),
+                    doOnce<MessagePartnerEquipUnlock>(unlockPartnerEquip),
                 },
             .snapshot = tellFormations};
 }

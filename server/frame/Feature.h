@@ -14,7 +14,8 @@ inline constexpr const char* toTheWorld = "";
 struct Operation {
     int op = 0;
     Json (*answer)(Turn& turn, Ask ask) = nullptr;  // the keys of the reply, beside "err", "op" and "dest"
-    bool onlyTells = false;
+    bool isAnsweredAnew = false;  // a repeat is; else it gets the reply that was kept
+    bool onlyTells = false;       // on a full disk, too
 };
 
 template <class Message>
@@ -25,6 +26,12 @@ Operation answer(Json (*function)(Turn&, Ask)) {
 // For a poll that changes nothing which a repeat needs. A repeat is answered anew, and on a full disk too.
 template <class Message>
 Operation tell(Json (*function)(Turn&, Ask)) {
+    return {Message::op, function, true, true};
+}
+
+// For what a repeat finds done, and only tells again.
+template <class Message>
+Operation doOnce(Json (*function)(Turn&, Ask)) {
     return {Message::op, function, true};
 }
 

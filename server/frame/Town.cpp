@@ -147,7 +147,7 @@ Json Town::answer(const std::string& accountId, const Json& request, int64_t num
 // A request that has changed nothing may as well be answered anew: its reply isn't kept.
 Json Town::play(const std::string& accountId, const Json& request, int64_t number, const Operation& operation) {
     const Ask ask(request);
-    const bool isKept = number > 0 && !operation.onlyTells;
+    const bool isKept = number > 0 && !operation.isAnsweredAnew;
     Json reply;
     try {
         transact([&](Store& store) {

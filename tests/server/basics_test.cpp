@@ -1,4 +1,5 @@
 // Stages, money, fighters and the profile.
+#include "FullDisk.h"
 #include "InTown.h"
 
 namespace server {
@@ -75,6 +76,10 @@ TEST_F(InTown, aNewPlaceCountsInTheCollection) {
 TEST_F(InTown, aNewPlaceIsToldHoweverOftenItsAnswerIsOvertaken) {
     gainALevel(*this);
     const Json open = request(me, 235, R"({"avatarId": "$hero", "position": 1})");
+    {
+        const FullDisk fullDisk;
+        EXPECT_EQ(town->answer(me, open, 1)["err"], -Refused::cannotSave);
+    }
     for (int64_t tap = 2; tap <= 40; ++tap) {
         EXPECT_EQ(town->answer(me, open, 1)["err"], 0) << tap;
         town->answer(me, request(me, 204, Json{{"stageId", 101 + tap % 2}}.dump()), tap);

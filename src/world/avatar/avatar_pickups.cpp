@@ -36,8 +36,8 @@ void GameAvatar::checkPartnerPosList() {
     updatePartnerPos();
     if (!scene) return;
     std::erase_if(partnerPositions, [this](const GamePosition& place) {
-        return !scene->checkMovable({place.x, place.z}, 0) || place.z < scene->getGroudDown() ||
-               place.z > scene->getGroudUp();
+        return place.x < 0 || place.x > scene->getWidth() || place.z < scene->getGroudDown() ||
+               place.z > scene->getGroudUp() || !scene->checkMovable({place.x, place.z}, 0);
     });
 }
 

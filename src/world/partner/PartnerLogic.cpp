@@ -46,6 +46,7 @@ void PartnerLogic::searchTarget(GamePartner* partner) const {
     const float range = partner->hatredForAvatarRange;
     if (partner->getDistanceSquare(target) >= range * range) {
         partner->clearHatred(target);
+        partner->currentTargetId = 0;  // or he would wait for it to come back, whoever else is near
         return;
     }
     if (reaches(*partner, target->getGamePosition())) {

@@ -83,6 +83,7 @@ GameGuild* AccountGuild::openGuild(const std::string& textId) {
 void AccountGuild::handle_getMyInfoGuild(MessageGetMyInfoGuild& reply) {
     if (reply.gId.empty()) {
         removeGameGuild();
+        account.chat().removeChannel(ChatChannel::guild);  // also of one that the account has never heard of
         applied = reply.applyList;
         freeTime = reply.freeTime;
     } else if (GameGuild* guild = openGuild(reply.gId)) {

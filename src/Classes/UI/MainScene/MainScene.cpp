@@ -20,6 +20,7 @@
 #include "Classes/Utils/OptionManager.h"
 #include "Classes/Utils/SkeletonResourceManager.h"
 #include "account/GameAccount.h"
+#include "account/chat/AccountChat.h"
 #include "account/chat/events.h"
 #include "account/events.h"
 #include "account/payments/events.h"
@@ -174,7 +175,11 @@ void MainScene::addChatButton() {
     tap(line, 0.95f, onChatClick);
     headsUp->addChild(line);
 
-    on(qd::ev::ChatGetMsgListFinished, recallRead);
+    on(qd::ev::ChatGetMsgListFinished, [] {
+        recallRead();
+        const bool isGreeted = account().chat().getGameChatMsgsCountByType(qd::ChatChannel::guild) > 0;
+        if (isGreeted && account().guildId == 0) net().getMyGuildInfo(false);  // which has just let the player in
+    });
     const auto showNews = [mark = line->getChild("remind")](float) { mark->setVisible(isChatWaiting()); };
     showNews(0);
     line->schedule("news", showNews, {.interval = 1});

@@ -154,10 +154,13 @@ Json answerApplicant(Turn& turn, Ask ask) {
     const std::string accountId = ask.id("accountId");
     require(std::ranges::count(guild.applicants, accountId), Refused::answeredAlready);
     Player& applicant = turn.player(accountId);
-    if (ask.flag("agree"))
-        join(applicant, guild);
-    else
+    if (!ask.flag("agree")) {
         withdraw(applicant, guild);
+        return {};
+    }
+    join(applicant, guild);
+    const std::string news = base::format(getUIString("UI_GUILD_ADMITTED"), {guild.name});
+    sendMail(applicant, {.from = guild.name, .title = news, .text = news, .type = Letter::guild});
     return {};
 }
 

@@ -31,20 +31,24 @@ void GuildSettingPanelUI::initFields() {
     on(ev::ChooseBadgeId, [this](uint32_t& id) { setDataBadgeId(id); });
     on(ev::GuildNameChange, [this](std::string& newName) { setDataName(newName); });
     on(qd::ev::ChangeGuildInfoFinished, [this] { close(); });
+    on(qd::ev::GetMyGuildInfoFinished, [this] { setData(); });
 }
 
 void GuildSettingPanelUI::onEnter() {
     KLWidget::onEnter();
+    told = {badgeId, name, applyType, applyMinLevel};
     setData();
 }
 
 void GuildSettingPanelUI::setData() {
     const auto* guild = myGuild();
     if (!guild) return;
-    setDataBadgeId(guild->getBadgeId());
-    setDataApplyLevel(guild->applyMinLevel);
-    setDataName(guild->name);
-    setDataType(guild->applyType);
+    const auto before =
+        std::exchange(told, {guild->getBadgeId(), guild->name, guild->applyType, guild->applyMinLevel});
+    if (badgeId == before.badgeId) setDataBadgeId(told.badgeId);
+    if (applyMinLevel == before.applyMinLevel) setDataApplyLevel(told.applyMinLevel);
+    if (name == before.name) setDataName(told.name);
+    if (applyType == before.applyType) setDataType(told.applyType);
 }
 
 void GuildSettingPanelUI::setDataBadgeId(uint32_t id) {

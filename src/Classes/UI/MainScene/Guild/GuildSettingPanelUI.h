@@ -6,7 +6,8 @@
 #include "Classes/UI/Popup.h"
 #include "Classes/UI/Rows.h"
 
-// Keeps the edits until they are confirmed; then they go to the server together.
+// Keeps the edits until they are confirmed; then they go to the server together. What the player hasn't edited follows
+// the other officers.
 class GuildSettingPanelUI : public Screen<GuildSettingPanelUI> {
  public:
     void setData();
@@ -38,6 +39,13 @@ class GuildSettingPanelUI : public Screen<GuildSettingPanelUI> {
     std::string name;
     uint8_t applyType = 1;
     uint16_t applyMinLevel = 1;
+
+    struct {
+        uint32_t badgeId;
+        std::string name;
+        uint8_t applyType;
+        uint16_t applyMinLevel;
+    } told;  // by the guild, the last time
 };
 
 class GuildBadgeUI : public Screen<GuildBadgeUI> {

@@ -212,10 +212,10 @@ TableCell* ChatPanelUI::tableCellAtIndex(TableView*, int index) {
 
 void ChatPanelUI::onTap(int row) {
     if (std::abs(touchStartOffset - table->getContentOffset().y) >= tapReach) return;  // it was a drag
-    qd::ChatAccountInfo sender = messages[row]->senderInfo;
-    if (sender.accountId == account().getId()) return;
-    if (curChannel != qd::ChatChannel::personal) return raise(MsgName::enterChatPlayerInformationUI, sender);
-    setChatTarget(sender.accountId, sender.name);
+    qd::ChatAccountInfo person = messages[row]->partnerOf(account().getId());
+    if (person.accountId == account().getId()) return;
+    if (curChannel != qd::ChatChannel::personal) return raise(MsgName::enterChatPlayerInformationUI, person);
+    setChatTarget(person.accountId, person.name);
     refreashData(qd::ChatChannel::personal);
 }
 

@@ -49,6 +49,14 @@ struct LettersUI : Screen<LettersUI> {
     }
 };
 
+// A shelf that goes to the right.
+struct ShelfUI : Screen<ShelfUI> {
+    Rows<LetterRow, int> rows{this, "rows", {400, 100}, Way::horizontal};
+
+    void initFields() override { bar = rows.addScrollBar(); }
+    Node* bar = nullptr;
+};
+
 struct ScreenTest : ScreenStage {
     void SetUp() override {
         ScreenStage::SetUp();
@@ -139,6 +147,15 @@ TEST_F(ScreenTest, NewsDoNotTakeARowFromUnderTheFinger) {
     EXPECT_EQ(letter->text->getString(), "letter 12") << "the one that was pressed";
     ASSERT_EQ(list->rows.inSight().size(), 2u);
     EXPECT_EQ(list->rows.inSight()[0]->name->getString(), "21");
+}
+
+TEST_F(ScreenTest, TheBarOfAShelfBeginsAtTheLeft) {
+    registerScreen<ShelfUI>("ShelfUI", "csd/shelf.csb");
+    layout("shelf", "shelf ShelfUI 0,0 960x540\n  rows panel 20,20 400x300\n");
+    auto* screen = open<ShelfUI>();
+    screen->rows.show({1, 2, 3});
+    frame();
+    EXPECT_LT(middle(static_cast<ImageView*>(screen->bar->getChildren()[1].get())).x, middle(screen->rows.view()).x);
 }
 
 TEST_F(ScreenTest, ATappedRowOpensItsScreen) {

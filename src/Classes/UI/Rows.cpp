@@ -86,6 +86,7 @@ Node* RowList::addScrollBar(bool onlyWhileTouched) {
     Node* bar = down ? ScrollBar::create(pictureScrollBarBg2, pictureScrollBar2, table, ScrollBar::vertical)
                      : ScrollBar::create(pictureScrollBarBg, pictureScrollBar, table, ScrollBar::horizontal);
     bar->setPosition(down ? Vec2{view.width, view.height / 2} : Vec2{view.width / 2, 0});
+    if (!down) bar->setScaleX(-1);  // by itself it begins at the right
     panel->addChild(bar);
     if (onlyWhileTouched) {
         bar->setOpacity(0);

@@ -137,6 +137,33 @@ TEST_F(Effects, ThrowDamageBackOnlyOnce) {
     EXPECT_LT(monster.getHp(), its);
 }
 
+TEST_F(Effects, SplashOnlyThoseBesideTheTarget) {
+    GameMonster &struck = enemy(700), &beside = enemy(750), &far = enemy(1000);
+    give(hero(), "SpurtingEffectLogic", {{"triggerRatio", 1.0}, {"radius", 100}});
+    addToAttribute(hero().get("rangeAttackRate"), AttributePart::Base, 0.5f);
+    std::vector<Id> splashed;
+    listeners.on<BattleAttack>("AttackBegin", [&](BattleAttack* attack) {
+        if (attack->getDamagePropertyType() == ATTACK_SPLASH) splashed.push_back(attack->getTarget()->getId());
+    });
+    hit(hero(), struck, 40);
+    EXPECT_THAT(splashed, testing::ElementsAre(beside.getId()));
+    EXPECT_TRUE(far.isActive());
+}
+
+TEST_F(Effects, OfAStormSpareOnlyItsEye) {
+    enemy(700);
+    GameMonster& outside = enemy(701);
+    const auto spell = learn(hero(), "GeneralAttackLogic");
+    const auto storm = give(
+        hero(), "CherryStormEffectLogic",
+        {{"spellId", spell->getId()}, {"posX", 500.0}, {"posZ", 300.0}, {"stormRange", 200.0}, {"damageRatio", 1.0}});
+    std::vector<Id> struck;
+    listeners.on<BattleAttack>("DefendBegin",
+                               [&](BattleAttack* attack) { struck.push_back(attack->getTarget()->getId()); });
+    getStrategy<EffectLogic>("CherryStormEffectLogic")->heartbeat(&hero(), storm);
+    EXPECT_THAT(struck, testing::ElementsAre(outside.getId()));
+}
+
 TEST_F(Effects, StopABossAtItsThresholds) {
     GameMonster& boss = enemy(700);
     const auto effect = give(boss, "BossKing1HpAdjustEffectLogic",

@@ -34,6 +34,26 @@ TEST_F(Instances, AreWonWhenEveryMilestoneIsMet) {
     EXPECT_EQ(heard.size(), 1u);
 }
 
+TEST_F(Instances, HideWordsOnlyInTheirOwnSection) {
+    hear({"HideInfoEvent"});
+    for (const int number : {1, 2})
+        sections[0].enterEvents.push_back(sectionEvent("HideInfoEvent", {{"sectionId", number}}));
+    ASSERT_TRUE(start());
+    wait(700);
+    EXPECT_EQ(heard.size(), 1u);
+}
+
+TEST_F(Instances, TakeTheNextGoalAtItsOwnTrigger) {
+    instance.objectives = {{.step = 1, .param1 = 5, .logicType = "EnterTriggerInstanceObjectiveLogic"}};
+    hear({"InstanceObjectiveFinished"});
+    ASSERT_TRUE(start());
+    run().activeInstanceObjective(1);
+    for (const uint16_t trigger : {4, 5, 5}) {
+        emit(run(), ev::EnterTrigger, {headless.avatar()->getId(), trigger});
+        EXPECT_EQ(heard.size(), trigger == 5 ? 1u : 0u);
+    }
+}
+
 TEST_F(Instances, AreLostWhenAWholeGroupOfFailConditionsIsMet) {
     instance.fails = {{1, "", "DefenceFailByMissInstanceFailLogic", 3, {{"escapeNum", 2}}},
                       {2, "", "RacingFailLogic", 3, {{"point", 100}}}};

@@ -96,6 +96,41 @@ TEST_F(Sections, StartCountdownsThatCanBeStretched) {
     EXPECT_EQ(run().getState(), INSTANCE_LOST);
 }
 
+struct Clock {
+    const char* start;
+    const char* seconds;
+    InstanceState end;
+};
+struct SectionClocks : Sections, testing::WithParamInterface<Clock> {};
+
+TEST_P(SectionClocks, DecideTheStageWhenTheyRunOut) {
+    sections[0].enterEvents = {sectionEvent(GetParam().start, {{GetParam().seconds, 3}})};
+    ASSERT_TRUE(start());
+    wait(9000);  // some begin when their prompt has been read
+    EXPECT_EQ(run().getState(), GetParam().end);
+}
+
+INSTANTIATE_TEST_SUITE_P(Each, SectionClocks,
+                         testing::Values(Clock{"ChaseKillInstanceStart", "sectionTime", INSTANCE_LOST},
+                                         Clock{"CollectInstanceStart", "limitTime", INSTANCE_LOST},
+                                         Clock{"MonsterKillInstanceStart", "limitTime", INSTANCE_LOST},
+                                         Clock{"SurvivalInstanceStart", "sectionTime", INSTANCE_WON}));
+
+TEST_F(Sections, PutNobodyOnTopOfTheHero) {
+    sections[0].enterEvents = {};
+    sections[0].heartbeatEvents = {spawnEvent(10, 1)};
+    float x = 0;
+    listen(listeners, ev::MonsterCreated,
+           [&](MonsterMade& made) { x = findObject<GameMonster>(made.monsterId)->getGamePosition().x; });
+    ASSERT_TRUE(start());
+    wait(700);
+    GameAvatar& hero = *headless.avatar();
+    hero.setGamePosition({900, 0, 80});
+    section().onEnable(false);
+    wait(1100);
+    EXPECT_GE(x, 900 + hero.getBlockSize().x);
+}
+
 TEST_F(Sections, LockTheWay) {
     SectionTemplate next = sections[0];
     sections[0].right = 1000;

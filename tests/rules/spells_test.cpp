@@ -65,6 +65,17 @@ TEST_F(Spells, StrikeWithTheStrengthOfEachHit) {
     EXPECT_THAT(strikes(combo, 1), isLike({3}));
 }
 
+TEST_F(Spells, OfAFrogLeaveAnEffectOnlyWhenItLands) {
+    GameMonster& monster = enemy(600);
+    const auto frog = learn(hero(), "FrogAttackLogic",
+                            {{"radius", 200}, {"effectId", int(effectWith("StunEffectLogic"))}, {"ratio", 0.5}});
+    for (const size_t effects : {0, 1}) {
+        monster.setHp(monster.getMaxHp(), false);
+        frog->actOn(&monster);
+        EXPECT_EQ(monster.getGameEffectList().size(), effects);
+    }
+}
+
 TEST_F(Spells, SweepAllInFrontWithTheLastBlow) {
     GameMonster &first = enemy(600), &second = enemy(650), &behind = enemy(300);
     SpellTemplate record;

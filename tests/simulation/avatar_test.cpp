@@ -9,6 +9,7 @@
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
 #include "account/GameEquip.h"
+#include "account/GameGene.h"
 #include "proto/records.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/avatar/GameTemporaryWeapon.h"
@@ -264,6 +265,18 @@ TEST_F(Avatar, ReloadsAgainAfterAStun) {
     EXPECT_EQ(weapon->getBulletCount(), 0);
     pass(900);
     EXPECT_EQ(weapon->getBulletCount(), 32);
+}
+
+TEST_F(Avatar, ATalismanRisesWithEmptyPlaces) {
+    record<GeneLineTemplate>(1).rankList = {{1, 1}, {2, 2}};
+    for (const unsigned rank : {1, 2}) record<GeneTemplate>(rank).geneEquipList = {{.geneEquipId = 7}};
+    const auto talisman = GameGene::create(1, 1, 1, {}, avatar);
+    EXPECT_EQ(talisman->canUpRank(), UPGRADE_SLOTS_OPEN);
+    talisman->equip(0);
+    EXPECT_TRUE(talisman->isFilled(0));
+    talisman->upRank();
+    EXPECT_EQ(talisman->getRank(), 2u);
+    EXPECT_FALSE(talisman->isFilled(0));
 }
 
 TEST_F(Avatar, LentGunCopiesTheRegularOne) {

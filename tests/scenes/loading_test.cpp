@@ -1,5 +1,6 @@
 // The way from the first picture to the next scene, on the sample game's own files.
 #include <gmock/gmock.h>
+#include <unistd.h>
 
 #include <filesystem>
 
@@ -14,7 +15,7 @@ using namespace testing;
 namespace {
 
 struct Scenes : Test {
-    std::string folder = TempDir() + "scenes/";
+    std::string folder = TempDir() + "scenes" + std::to_string(getpid()) + "/";
     std::vector<std::string> opened;
     std::vector<std::string> logged;
     SceneConfig town;
@@ -39,6 +40,7 @@ struct Scenes : Test {
         Director::get().step(0);
         LoadingSence::cleanupReloadResource();
         setLogSink(nullptr);
+        std::filesystem::remove_all(folder);
     }
 
     static void put(const std::string& path, const std::string& text) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <utility>
 
 #include "Classes/UI/MainSceneUIManager.h"
 #include "Classes/Utils/CustomLoader.h"
@@ -64,8 +65,16 @@ bool Monkey::take(const std::string& lines) {
 // The game hears of a purchase with its next poll.
 constexpr const char* settled = "pass 6\ncompare";
 
+// What is for sale, or has been earned, is known only once somebody has looked: a new login forgets it.
+bool Monkey::lookRound() {
+    if (!doesChores || !Tour::find("mainScene")) return true;
+    return std::ranges::all_of(possibleChores(), [this](const Chore& chore) {
+        return !chore.name.starts_with("look at") || take("ask " + chore.name);
+    });
+}
+
 bool Monkey::play(int steps) {
-    if (!begin()) return false;
+    if (!begin() || !lookRound()) return false;
     int sinceComparison = 0;
     const int between = doesChores ? choresBetweenComparisons : stepsBetweenComparisons;
     for (int step = 0; step < steps; ++step) {
@@ -73,7 +82,7 @@ bool Monkey::play(int steps) {
         if (!findWayOn() || !take(chooseStep()) || !lookAtWhatIsNew()) return false;
         if (++sinceComparison < between || !Tour::find("mainScene")) continue;
         if (doesChores && below(3) == 0 && !take("hours 5")) return false;
-        if (!take(settled)) return false;
+        if (!take(settled) || !lookRound()) return false;
         sinceComparison = 0;
     }
     if (!doesChores) tellWhatWasNeverSeen();
@@ -159,10 +168,11 @@ std::string Monkey::chooseBattleStep() {
 
 // Each kind as often as any other: there are hundreds of chips to fit.
 std::string Monkey::chooseChore() {
+    if (!lastChore.empty()) return std::exchange(lastChore, "");  // what is offered once more must be granted, too
     std::map<std::string, std::vector<std::string>> byKind;
     for (const Chore& chore : possibleChores()) byKind[chore.kind()].push_back(chore.name);
     const auto& names = std::next(byKind.begin(), below(int(byKind.size())))->second;
-    const std::string chore = "ask " + names[below(int(names.size()))];
+    const std::string chore = lastChore = "ask " + names[below(int(names.size()))];
     const int mishap = below(100);  // the game asks twice by itself, then the player does
     return mishap < 5 ? "lose 1\n" + chore : mishap < 8 ? "lose 2\n" + chore : chore;
 }

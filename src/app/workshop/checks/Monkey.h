@@ -31,6 +31,7 @@ class Monkey {
     std::string chooseStep();
     std::string chooseBattleStep();
     std::string chooseChore();
+    bool lookRound();
     engine::Widget* leastTapped();
     std::string anyPoint();
     int below(int limit) { return int(luck.next() % limit); }
@@ -47,4 +48,5 @@ class Monkey {
     std::vector<engine::Widget*> open;  // what can be touched now
     std::map<std::string, int> taps;    // by place
     std::set<std::string> unseen;       // of the registered screens
+    std::string lastChore;              // until it is asked again
 };

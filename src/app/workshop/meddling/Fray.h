@@ -43,7 +43,8 @@ class Fray : public TestStreet {
     int blows = 0;                // hers that no gun dealt, and what she put on anybody
     std::map<qd::Id, int> casts;  // by creature or partner
     void listenToAll();
-    std::string detail;  // of what isn't well
+    std::string detail;                                  // of what isn't well
+    std::map<qd::Id, std::map<std::string, int>> marks;  // what each of hers bore at the beginning
 
     qd::Ref<qd::GameMonster> creature;                      // the one that was drawn for the street
     std::vector<qd::Ref<qd::GameMonster>> helpers() const;  // whoever has come since
@@ -70,4 +71,5 @@ struct Question {
 };
 const std::vector<Question>& questions();
 
+std::map<std::string, int> marksOf(const AnimationObject& view, const qd::GeneralGameObject&);
 bool comesToAnEnd(Fray&);  // with its page

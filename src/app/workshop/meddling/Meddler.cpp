@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cstdio>
 
+#include "Classes/Object/Avatar/Avatar.h"
+#include "Classes/Object/Partner/Partner.h"
 #include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/MonsterSequence.h"
 #include "Classes/Template/MonsterTemplate.h"
@@ -18,6 +20,7 @@
 #include "world/instance/GameInstance.h"
 #include "world/instance/GameScene.h"
 #include "world/instance/GameSection.h"
+#include "world/partner/GamePartner.h"
 
 namespace {
 
@@ -78,6 +81,9 @@ class Round {
         };
         if (fray.below(4) > 0) fray.tap('Q');
         fray.pass(6);
+        fray.marks[fray.hero().getId()] = marksOf(fray.heroView(), fray.hero());
+        for (const auto& view : fray.scene().views().partnersInBattle())
+            fray.marks[view->getGamePartner()->getId()] = marksOf(*view, *view->getGamePartner());
         return true;
     }
 

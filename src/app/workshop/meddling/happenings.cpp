@@ -100,7 +100,7 @@ void foeCasts(Fray& fray) {
     const auto spells = foe->getGameSpellList();
     if (spells.empty() || foe->isBeExternalControl()) return;
     const auto& spell = fray.anyOf(spells);
-    if (spell->getSpellType() == qd::SPELL_PASSIVE) return;
+    if (spell->getSpellType() == qd::SPELL_PASSIVE || !spell->isPublic()) return;  // others are parts of a move
     spell->resetCoolDownTime();
     foe->currentTargetId = fray.hero().getId();
     foe->setNextSpell(spell);

@@ -8,6 +8,7 @@
 #include "hud/BattleUILayer.h"
 #include "rules/fighting/combat.h"
 #include "world/combat/GameEffect.h"
+#include "world/instance/GameScene.h"
 #include "world/partner/GamePartner.h"
 
 namespace {
@@ -90,8 +91,11 @@ bool creatureFights(Fray& fray) {
 
 void standBeforeHer(Fray& fray) {
     const qd::GamePosition at = fray.hero().getGamePosition();
-    for (float away = 160; const auto& dummy : fray.dummies)
-        qd::moveTo(*dummy, {at.x + float(fray.hero().getOrientation()) * (away += 80), 0, at.z});
+    const float width = fray.scene().getCurrentGameScene()->getWidth();
+    for (float away = 160; const auto& dummy : fray.dummies) {
+        const float x = at.x + float(fray.hero().getOrientation()) * (away += 80);
+        qd::moveTo(*dummy, {std::clamp(x, 50.0f, width - 50), 0, at.z});
+    }
 }
 
 bool partnersFight(Fray& fray) {
@@ -110,6 +114,31 @@ bool theFallenGo(Fray& fray) {
         return std::ranges::none_of(others,
                                     [&](const auto& one) { return fray.scene().views().getEnemy(one->getId()); });
     });
+}
+
+// --- What they bear ---
+
+// What else came, as a stun's stars, must have gone again, and what lasts for good must still be there.
+std::string changeSince(std::map<std::string, int> before, const std::map<std::string, int>& now) {
+    for (const auto& [mark, count] : now)
+        if (count > before[mark]) return mark + " has come";
+    for (const auto& [mark, count] : before)
+        if (mark.starts_with("effect") && count > 0 && !now.contains(mark)) return mark + " has gone";
+    return "";
+}
+
+bool theyBearWhatTheyBore(Fray& fray) {
+    constexpr float longestBuff = 30;
+    const auto isAsBefore = [&](const AnimationObject& view, const qd::GeneralGameObject& fighter) {
+        const auto before = fray.marks.find(fighter.getId());
+        return before == fray.marks.end() || fray.within(longestBuff, [&] {
+            fray.detail = fighter.isActive() ? changeSince(before->second, marksOf(view, fighter)) : "";
+            return fray.detail.empty();
+        });
+    };
+    return isAsBefore(fray.heroView(), fray.hero()) &&
+           std::ranges::all_of(fray.scene().views().partnersInBattle(),
+                               [&](const auto& view) { return isAsBefore(*view, *view->getGamePartner()); });
 }
 
 // --- Her legs ---
@@ -191,7 +220,7 @@ bool foundGunIsFair(Fray& fray) {
     if (fray.foes().empty()) return true;
     const double own = woundsDealt(fray);
     fray.findGatling();
-    return woundsDealt(fray) < 5 * own;
+    return woundsDealt(fray) <= 5 * own;  // all may have fallen meanwhile
 }
 
 // --- Her skills ---
@@ -267,6 +296,7 @@ const std::vector<Question>& questions() {
         {"a partner doesn't fight any more", partnersFight},
         {"who has fallen stays", theFallenGo},
         {"she isn't on her feet even now", sheIsAtEase},
+        {"somebody bears what is over, or lacks what lasts", theyBearWhatTheyBore},
         {"her gun fires by itself", isQuiet},
         {"she doesn't walk and turn", walksBothWays},
         {"she doesn't fire at the first press", firesAtTheFirstPress},
@@ -281,6 +311,15 @@ const std::vector<Question>& questions() {
         {"the lent skill's button lies", lentSkillIsTrue},
     };
     return all;
+}
+
+std::map<std::string, int> marksOf(const AnimationObject& view, const qd::GeneralGameObject& fighter) {
+    std::map<std::string, int> marks;
+    for (const auto& child : view.getChildren())
+        if (child->isVisible()) ++marks[sight::classOf(*child) + " " + std::string(child->getName())];
+    for (const auto& effect : fighter.getGameEffectList())
+        if (effect->getDuration() < 0) ++marks["effect " + std::to_string(effect->getTmplId())];
+    return marks;
 }
 
 bool comesToAnEnd(Fray& fray) {

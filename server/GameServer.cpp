@@ -11,13 +11,13 @@
 #include "basics/announcements.h"
 #include "frame/Accounts.h"
 #include "frame/dice.h"
-#include "net/digest.h"
-#include "net/headers.h"
 #include "payments/payments.h"
 #include "pier/PierServer.h"
 #include "proto/login_messages.h"
 #include "proto/op_names.h"
 #include "wire.h"
+#include "wire/digest.h"
+#include "wire/headers.h"
 
 using server::Refused;
 using server::require;

@@ -9,7 +9,7 @@
 #include <string>
 
 #include "frame/json.h"
-#include "net/server_folder.h"
+#include "wire/server_folder.h"
 
 class HttpDoor;
 namespace server {

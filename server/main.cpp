@@ -15,8 +15,8 @@
 #include "base/clock.h"
 #include "base/files.h"
 #include "base/program.h"
-#include "net/server_folder.h"
-#include "net/settings.h"
+#include "wire/server_folder.h"
+#include "wire/settings.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cctype>
 
-#include "net/packing.h"
+#include "wire/packing.h"
 
 namespace server {
 namespace {

@@ -6,14 +6,15 @@ set(core core base)
 set(template Classes/Template ${core})
 set(simulation world account proto ${template})
 set(rules rules ${simulation})
-set(net net engine ${simulation})
+set(wire wire ${simulation})
+set(net net engine ${wire})
 set(ui Classes/UI Classes/Action Classes/Utils rules ${net})
 set(scenes Classes/Scene Classes/Object hud ${ui})
 set(screens guide ${scenes})
 
 # The longest matching folder decides the room.
 set(rooms "Classes/UI/MainScene=screens" "hud=scenes" "guide=screens" "Classes/Scene=scenes"
-  "Classes/Object=scenes" "Classes/UI=ui" "Classes/Action=ui" "Classes/Utils=ui" "net=net" "rules=rules"
+  "Classes/Object=scenes" "Classes/UI=ui" "Classes/Action=ui" "Classes/Utils=ui" "net=net" "wire=wire" "rules=rules"
   "world=simulation" "account=simulation" "proto=simulation" "Classes/Template=template" "core=core"
   "engine=engine" "base=base")
 

@@ -14,8 +14,8 @@
 #include "base/log.h"
 #include "headless_director/HeadlessWorld.h"
 #include "net/MessageConvert.h"
-#include "net/packing.h"
 #include "proto/json.h"
+#include "wire/packing.h"
 #include "world/GameWorld.h"
 #include "world/partner/GamePartner.h"
 

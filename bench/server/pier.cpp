@@ -12,8 +12,8 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "net/PierPeer.h"
-#include "net/settings.h"
 #include "pier/PierServer.h"
+#include "wire/settings.h"
 
 using namespace server;
 

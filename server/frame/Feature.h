@@ -14,8 +14,8 @@ inline constexpr const char* toTheWorld = "";
 struct Operation {
     int op = 0;
     Json (*answer)(Turn& turn, Ask ask) = nullptr;  // the keys of the reply, beside "err", "op" and "dest"
-    bool isAnsweredAnew = false;  // a repeat is; else it gets the reply that was kept
-    bool onlyTells = false;       // on a full disk, too
+    bool isAnsweredAnew = false;                    // a repeat is; else it gets the reply that was kept
+    bool onlyTells = false;                         // on a full disk, too
 };
 
 template <class Message>

@@ -14,8 +14,8 @@
 #include <vector>
 
 #include "listening.h"
-#include "net/packing.h"
 #include "wire.h"
+#include "wire/packing.h"
 
 namespace server {
 

@@ -18,9 +18,9 @@
 #include "core/clock.h"
 #include "net/NetHandler.h"
 #include "net/SDKHelper.h"
-#include "net/settings.h"
 #include "rules/modes/battle_course.h"
 #include "rules/registration.h"
+#include "wire/settings.h"
 #include "world/EngineGameWorld.h"
 #include "world/strategies.h"
 

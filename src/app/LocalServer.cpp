@@ -10,8 +10,8 @@
 #include <thread>
 
 #include "engine/system/net.h"
-#include "net/headers.h"
-#include "net/server_folder.h"
+#include "wire/headers.h"
+#include "wire/server_folder.h"
 
 using base::FileLock;
 

@@ -15,8 +15,8 @@
 #include "engine/drawing/canvas.h"
 #include "engine/system/net.h"
 #include "net/events.h"
-#include "net/server_folder.h"
 #include "net/socket_events.h"
+#include "wire/server_folder.h"
 
 using base::Files;
 namespace fs = std::filesystem;

@@ -8,7 +8,7 @@
 #include "base/scheduler.h"
 #include "engine/system/net.h"
 #include "engine/system/settings.h"
-#include "net/digest.h"
+#include "wire/digest.h"
 
 using namespace engine;
 

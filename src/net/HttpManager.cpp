@@ -14,13 +14,13 @@
 #include "net/MessageConvert.h"
 #include "net/ServerManager.h"
 #include "net/events.h"
-#include "net/headers.h"
-#include "net/packing.h"
 #include "net/secrets.h"
 #include "proto/counter_messages.h"
 #include "proto/login_messages.h"
 #include "proto/op_names.h"
 #include "proto/weapon_messages.h"
+#include "wire/headers.h"
+#include "wire/packing.h"
 #include "world/GameWorld.h"
 
 using namespace qd;

@@ -8,7 +8,7 @@
 #include "engine/system/settings.h"
 #include "net/NetHandler.h"
 #include "net/host_texts.h"
-#include "net/settings.h"
+#include "wire/settings.h"
 #include "world/GameWorld.h"
 
 using engine::HostActivity;

@@ -12,11 +12,11 @@
 #include "engine/system/net.h"
 #include "net/MessageConvert.h"
 #include "net/events.h"
-#include "net/packing.h"
 #include "net/secrets.h"
 #include "net/socket_events.h"
 #include "proto/op_names.h"
 #include "proto/survival_messages.h"
+#include "wire/packing.h"
 #include "world/GameWorld.h"
 
 using namespace qd;

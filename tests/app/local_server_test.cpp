@@ -10,7 +10,7 @@
 
 #include "app/LocalServer.h"
 #include "engine/system/net.h"
-#include "net/server_folder.h"
+#include "wire/server_folder.h"
 
 namespace {
 

@@ -11,7 +11,7 @@
 #include <string>
 
 #include "frame/json.h"
-#include "net/packing.h"
+#include "wire/packing.h"
 
 // One end of a connection at the pier that sends whatever bytes it is told to, and waits five seconds for an answer.
 class PierPeer {

@@ -4,8 +4,8 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
-#include "net/headers.h"
-#include "net/packing.h"
+#include "wire/headers.h"
+#include "wire/packing.h"
 
 namespace {
 

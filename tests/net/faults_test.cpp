@@ -7,7 +7,7 @@
 #include "net/HttpManager.h"
 #include "net/ServerManager.h"
 #include "net/events.h"
-#include "net/packing.h"
+#include "wire/packing.h"
 
 using namespace qd;
 using testing::ElementsAre;

@@ -4,7 +4,7 @@
 #include "account/names.h"
 #include "base/md5.h"
 #include "frame/Town.h"
-#include "net/settings.h"
+#include "wire/settings.h"
 
 using namespace qd;
 

@@ -9,7 +9,7 @@
 #include "frame/Turn.h"
 #include "net/ServerManager.h"
 #include "net/events.h"
-#include "net/settings.h"
+#include "wire/settings.h"
 #include "world/strategies.h"
 
 using namespace qd;

@@ -11,9 +11,9 @@
 #include "base/md5.h"
 #include "frame/Town.h"
 #include "net/ServerManager.h"
-#include "net/packing.h"
-#include "net/settings.h"
 #include "wire.h"
+#include "wire/packing.h"
+#include "wire/settings.h"
 
 using namespace qd;
 using server::Refused;

@@ -13,8 +13,8 @@
 #include "core/Platform.h"
 #include "net/NetHandler.h"
 #include "net/ServerManager.h"
-#include "net/settings.h"
 #include "ui/screens.h"
+#include "wire/settings.h"
 #include "world/EngineGameWorld.h"
 
 // An empty window stack, and a new player who is logged in at a game server of the test's own.

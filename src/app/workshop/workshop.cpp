@@ -25,7 +25,7 @@
 #include "app/workshop/samples/sample_account.h"
 #include "app/workshop/samples/samples.h"
 #include "app/workshop/stage_trials.h"
-#include "net/server_folder.h"
+#include "wire/server_folder.h"
 
 using Guest = Surroundings::Guest;
 

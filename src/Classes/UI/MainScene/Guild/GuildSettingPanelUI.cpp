@@ -43,8 +43,7 @@ void GuildSettingPanelUI::onEnter() {
 void GuildSettingPanelUI::setData() {
     const auto* guild = myGuild();
     if (!guild) return;
-    const auto before =
-        std::exchange(told, {guild->getBadgeId(), guild->name, guild->applyType, guild->applyMinLevel});
+    const auto before = std::exchange(told, {guild->getBadgeId(), guild->name, guild->applyType, guild->applyMinLevel});
     if (badgeId == before.badgeId) setDataBadgeId(told.badgeId);
     if (applyMinLevel == before.applyMinLevel) setDataApplyLevel(told.applyMinLevel);
     if (name == before.name) setDataName(told.name);

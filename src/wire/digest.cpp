@@ -1,4 +1,4 @@
-#include "net/digest.h"
+#include "wire/digest.h"
 
 #include <openssl/evp.h>
 #include <openssl/sha.h>

@@ -1,4 +1,4 @@
-#include "net/packing.h"
+#include "wire/packing.h"
 
 #include <zlib.h>
 

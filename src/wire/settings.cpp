@@ -1,8 +1,8 @@
-#include "net/settings.h"
+#include "wire/settings.h"
 
 #include "Classes/Template/Row.h"
-#include "net/packing.h"
 #include "proto/login_messages.h"
+#include "wire/packing.h"
 
 namespace {
 

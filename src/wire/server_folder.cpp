@@ -1,4 +1,4 @@
-#include "net/server_folder.h"
+#include "wire/server_folder.h"
 
 #include <cerrno>
 #include <cstdio>

@@ -22,6 +22,7 @@ constexpr float tapReach = 40;
 constexpr float trembling = 10;  // of a finger that stays
 constexpr float secondsToGoOn = 0.5f;
 constexpr float secondsBetweenSteps = 0.3f;
+constexpr float longestHold = 5;  // then a thing lies on the keys, or their release got lost
 
 template <class Listener>
 struct Entry {
@@ -261,7 +262,7 @@ void Input::hearOnce() {
 }
 
 void Input::noteFrame(float seconds) {
-    inner->sincePressed = inner->isPressed() ? 0 : inner->sincePressed + seconds;
+    inner->sincePressed += seconds;
     TapSeries& series = inner->series;
     if (!inner->stay) series.rested += std::min(seconds, longestFrame);
     inner->goStepByStep(std::min(seconds, longestFrame));
@@ -277,10 +278,13 @@ void Input::cancelTouches() {
     }
     inner->series = {};
     inner->stay.reset();
+    while (!inner->keysDown.empty()) key(*inner->keysDown.begin(), false);
 }
 
 bool Input::isKeyDown(int code) const { return inner->keysDown.contains(code); }
-float Input::secondsAtRest() const { return inner->isPressed() ? 0 : inner->sincePressed; }
+float Input::secondsAtRest() const {
+    return std::max(0.0f, inner->sincePressed - (inner->isPressed() ? longestHold : 0));
+}
 
 void Input::key(int code, bool down) {
     isByKeys = true;

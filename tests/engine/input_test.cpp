@@ -122,3 +122,13 @@ TEST_F(InputTest, KeysAndTextReachWhoListens) {
     EXPECT_EQ(heard, "+6+13") << "keys without a letter are heard also while somebody types";
     Input::get().endTyping(this);
 }
+
+TEST_F(InputTest, AHandRestsAlsoWhenAReleaseGotLost) {
+    Input::get().key(keyRight, true);
+    Input::get().noteFrame(1);
+    EXPECT_EQ(Input::get().secondsAtRest(), 0);
+    Input::get().noteFrame(5);
+    EXPECT_GT(Input::get().secondsAtRest(), 0.6f);
+    Input::get().cancelTouches();
+    EXPECT_FALSE(Input::get().isKeyDown(keyRight)) << "in the background nobody hears of its release";
+}

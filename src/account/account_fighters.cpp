@@ -422,7 +422,8 @@ static void handle_clothes(GameAccount& account, M& reply) {
 
 static void handle_clothesUnlock(GameAccount& account, MessageAvatarClothesUnlock& reply) {
     if (const auto avatar = findObject<GameAvatar>(reply.avatarId)) {
-        if (!avatar->getGameClothes(reply.tmplId)) {
+        const auto* worn = avatar->getGameClothes(reply.tmplId);  // in its place
+        if (!worn || std::cmp_not_equal(worn->getTmplId(), reply.tmplId)) {
             giveClothes(*avatar, reply.tmplId, 1, 1);
             if (auto* clothes = avatar->getGameClothes(reply.tmplId)) clothes->isNew = true;
         }

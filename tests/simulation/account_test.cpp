@@ -439,9 +439,16 @@ TEST_F(Account, clothesGrowWhenTheGoldSuffices) {
     hear({"onClothesUpgrade"});
     for (int i = 0; i < 2; ++i)
         EXPECT_TRUE(reply(221, R"({"dest":"GameAccount-1-77","avatarId":"GameAvatar-1-1000","tmplId":1,"power":9})"));
+    EXPECT_TRUE(reply(235, unlock));  // again
     EXPECT_EQ(worn->level, 2);
     EXPECT_EQ(account.getGold(), 400u);
     EXPECT_EQ(heard.size(), 1u);
+
+    record<ClothesTemplate>(2).position = 1;
+    EXPECT_TRUE(reply(235, R"({"dest":"GameAccount-1-77","avatarId":"GameAvatar-1-1000","position":1,"tmplId":2})"));
+    const auto wardrobe = account.getCurrentGameAvatar()->getClothesList();
+    ASSERT_EQ(wardrobe.size(), 1u);
+    EXPECT_EQ(wardrobe[0]->getTmplId(), 2u);
 }
 
 TEST_F(Account, formationsPlaceWhoIsThere) {

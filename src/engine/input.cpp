@@ -19,7 +19,6 @@ namespace {
 constexpr float secondsToRest = 0.4f;
 constexpr float longestFrame = 0.2f;  // that counts: what has come up in a longer one has hardly been seen yet
 constexpr float tapReach = 40;
-constexpr float trembling = 10;  // of a finger that stays
 constexpr float secondsToGoOn = 0.5f;
 constexpr float secondsBetweenSteps = 0.3f;
 constexpr float longestHold = 5;  // then a thing lies on the keys, or their release got lost
@@ -138,8 +137,7 @@ struct Input::Inner {
 
     void goStepByStep(float seconds) {
         for (auto& [id, finger] : fingers) {
-            const bool stays = (finger.touch.now - finger.touch.start).length() < trembling;
-            if (!stays || !std::ranges::any_of(finger.claimers, isStepwise)) continue;
+            if (!finger.touch.stays() || !std::ranges::any_of(finger.claimers, isStepwise)) continue;
             if ((finger.seconds += seconds) >= secondsToGoOn) stay = Stay{id, finger.touch.now};
         }
         if (!stay || series.heldBack > 0 || (stay->untilNext -= seconds) > 0) return;

@@ -15,6 +15,10 @@ struct Touch {
     Vec2 previous;
     Vec2 now;
     bool isStray = false;  // meant for what was here before: to be claimed, but not heard
+
+    // A finger that means one place rolls a little there, some 1.3 mm on a phone.
+    static constexpr float rolling = 20;
+    bool stays() const { return (now - start).length() < rolling; }
 };
 
 // Hears touches anywhere in the window, also for a hidden node: the handler tests both.

@@ -111,6 +111,35 @@ TEST_F(ListTest, ATapTouchesARowAndADragScrolls) {
     EXPECT_THAT(heard, ElementsAre("highlight 1", "unhighlight 1"));
 }
 
+TEST_F(ListTest, AFingerRollsALittleAndStillTapsFartherItDragsWithoutAJump) {
+    TableView* list = table();
+    const auto go = [&](float from, float to, float step) {  // as fast as it comes
+        float widest = 0;
+        Input::get().touch(TouchType::began, {10, from});
+        for (float y = from + step; y <= to; y += step) {
+            const float before = list->getContentOffset().y;
+            frame();
+            Input::get().touch(TouchType::moved, {10, y});
+            widest = std::max(widest, list->getContentOffset().y - before);
+        }
+        Input::get().touch(TouchType::ended, {10, to});
+        return widest;
+    };
+    EXPECT_EQ(go(320, 339, 1), 0);
+    EXPECT_EQ(heard.back(), "touched 0");
+    EXPECT_EQ(list->getContentOffset(), Vec2(0, -600));
+    heard.clear();
+    EXPECT_LE(go(200, 260, 4), 8);
+    EXPECT_GE(list->getContentOffset().y, -540) << "under the finger again";
+    EXPECT_THAT(heard, ElementsAre("highlight 1", "unhighlight 1"));
+
+    list->reloadData();
+    go(200, 230, 10);  // a short flick
+    frame(1);
+    frame(1);
+    EXPECT_GT(list->getContentOffset().y, -540);
+}
+
 TEST_F(ListTest, AFingerStopsARunningListWithoutTouchingARow) {
     TableView* list = table();
     swipe({10, 350}, {10, 100});  // pulled past its start, on its way back

@@ -10,7 +10,6 @@
 
 namespace {
 
-constexpr float tapReach = 5;  // a finger that moved further was scrolling
 const std::string refillKey = "refill";
 
 }  // namespace
@@ -66,7 +65,7 @@ TableCell* RowList::tableCellAtIndex(TableView*, int index) {
 }
 
 void RowList::tableCellTouched(TableView*, TableCell* cell) {
-    if ((table->touch.now - table->touch.start).length() < tapReach) tapRow(cell->getIndex());
+    if (table->touch.stays()) tapRow(cell->getIndex());
 }
 
 void RowList::scrollViewDidScroll(ScrollView*) {

@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-constexpr float dragAfter = 10;         // world points; until then it may be a tap
+constexpr float almostThere = 10;       // so near its goal it rests already
 constexpr float pullResistance = 0.5f;  // past the ends
 constexpr float returnSeconds = 0.25f;
 constexpr float animatedSeconds = 0.15f;
@@ -134,7 +134,7 @@ void ScrollView::glide(float dt) {
     moveContainer(offset);
 }
 
-bool ScrollView::isRunning() const { return gliding && (gliding->to - getContentOffset()).length() > dragAfter; }
+bool ScrollView::isRunning() const { return gliding && (gliding->to - getContentOffset()).length() > almostThere; }
 
 // --- Fingers ---
 
@@ -154,13 +154,13 @@ ScrollView* ScrollView::follow(TouchType type, const Touch& t, const void* from)
     if (from != reporter || t.finger != finger) return nullptr;
 
     if (type == TouchType::moved) {
-        if (!dragging && distanceAlong(way, t.now - t.start) >= dragAfter) {
+        if (!dragging && distanceAlong(way, t.now - t.start) >= Touch::rolling) {
             dragging = true;
             onFingerLost();
         }
-        if (!dragging) return around ? around->follow(type, t, this) : nullptr;
         drag(t);
-        return this;
+        if (dragging) return this;
+        return around ? around->follow(type, t, this) : nullptr;
     }
     if (around) around->follow(type, t, this);
     letGo(type == TouchType::ended);
@@ -195,7 +195,11 @@ void ScrollView::drag(const Touch& t) {
         sampleNs = now;
         sampleOffset = offset;
     }
-    moveContainer(offset);
+    if (!dragging) return;
+    // It doesn't jump as the drag begins: until it has caught up, it goes twice as fast as the finger.
+    const Vec2 left = offset - getContentOffset();
+    const float step = 2 * (toLocal(t.now) - toLocal(t.previous)).length();
+    moveContainer(left.length() > step ? getContentOffset() + left * (step / left.length()) : offset);
 }
 
 void ScrollView::letGo(bool lifted) {

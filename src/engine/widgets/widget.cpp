@@ -9,11 +9,6 @@
 #include "engine/widgets/tree.h"
 
 namespace engine {
-namespace {
-
-constexpr float resting = 10;  // the trembling of a finger
-
-}  // namespace
 
 Widget::Widget() {
     setAnchorPoint({0.5f, 0.5f});
@@ -45,8 +40,8 @@ void Widget::setTouchEnabled(bool touchable) {
     listener->onTouchBegan = [this](Touch& t) { return touchBegan(t); };
     listener->onTouchMoved = [this](Touch& t) { touchMoved(t); };
     listener->onTouchEnded = [this](Touch& t) {
-        const bool rests = (t.now - t.start).length() < resting;  // then it is the widget that has moved away
-        touchOver(t, rests || isTouchedAt(t.now) ? TouchType::ended : TouchType::cancelled);
+        // When the finger has stayed, it is the widget that has moved away.
+        touchOver(t, t.stays() || isTouchedAt(t.now) ? TouchType::ended : TouchType::cancelled);
     };
     listener->onTouchCancelled = [this](Touch& t) { touchOver(t, TouchType::cancelled); };
     listener->setSwallowTouches(swallows);

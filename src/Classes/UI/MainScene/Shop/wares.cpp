@@ -148,13 +148,12 @@ void describeItem(const qd::ItemTemplate& item, Text* description, Node* backgro
 }
 
 void pressCell(Node* cell, Widget* area, Fn<> act) {
-    constexpr float longestTap = 10;
     area->setSwallowTouches(false);
     area->setTouchListener([cell, act](Widget* touched, TouchType type) {
         if (type == TouchType::moved) return;
         cell->stopAllActions();
         cell->runAction(scaleTo(0.2f, type == TouchType::began ? 0.9f : 1));
-        if (type == TouchType::ended && (touched->touch.now - touched->touch.start).length() <= longestTap) act();
+        if (type == TouchType::ended && touched->touch.stays()) act();
     });
 }
 

@@ -241,6 +241,9 @@ TEST_F(ListTest, NestedViewsGiveTheFingerToTheOneItsWayFits) {
     EXPECT_EQ(inner->getContentOffset(), Vec2(-100, 0));
     EXPECT_EQ(outer->getContentOffset(), Vec2(0, -500));
     EXPECT_NEAR(outer->getPercent().y, 100 / 6.0, 0.01);
+    swipe({200, 150}, {260, 350});  // which it has begun to follow
+    EXPECT_EQ(inner->getContentOffset(), Vec2(-100, 0));
+    EXPECT_EQ(outer->getContentOffset(), Vec2(0, -300));
 }
 
 TEST_F(ListTest, ListsPlaceItemsAndPagesTurnOneByOne) {

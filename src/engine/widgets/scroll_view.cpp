@@ -154,7 +154,8 @@ ScrollView* ScrollView::follow(TouchType type, const Touch& t, const void* from)
     if (from != reporter || t.finger != finger) return nullptr;
 
     if (type == TouchType::moved) {
-        if (!dragging && distanceAlong(way, t.now - t.start) >= Touch::rolling) {
+        const bool isTaken = around && around->dragging;  // whoever begins first keeps the finger
+        if (!dragging && !isTaken && distanceAlong(way, t.now - t.start) >= Touch::rolling) {
             dragging = true;
             onFingerLost();
         }

@@ -67,6 +67,12 @@ TEST_F(Widgets, AFrameShowsItsTipsUntilTheNextPress) {
     Input::get().touch(TouchType::ended, {100, 100});
     EXPECT_THAT(shown<TipsUI>(), IsEmpty()) << "that was no press";
 
+    tap({900, 200});
+    slot->setY(300);
+    frame();
+    EXPECT_THAT(shown<TipsUI>(), IsEmpty()) << "its list has rolled on";
+    slot->setY(200);
+
     const Ref<FrameWidget> kept = slot;
     Input::get().touch(TouchType::began, {900, 200});
     slot->removeFromParent();

@@ -27,7 +27,13 @@ struct Words : Node {
             if (key != '\r' && key != keyFire && key != keyBack) removeFromParent();
         };
         Input::get().add(keys, this);
+        place = sight::middleOf(*getParent());
+        scheduleUpdate();
         tell(true);
+    }
+    void update(float) override {
+        constexpr float away = 20;  // with its list, which is swiped
+        if ((sight::middleOf(*getParent()) - place).length() > away) removeFromParent();
     }
     void onExit() override {
         Input::get().remove(fingers);
@@ -39,6 +45,7 @@ struct Words : Node {
     const Fn<bool> tell;
     const Ref<TouchListener> fingers = Ref<TouchListener>::adopt(new TouchListener);
     bool isRead = false;
+    Vec2 place;
 };
 
 }  // namespace

@@ -8,7 +8,6 @@
 void SignInItemUI::initFields() {
     reward->getButton()->setTouchListener(nullptr);
     twicePlace = twice->getPosition();
-    area->setSwallowTouches(false);
     area->setTouchListener([this](Widget*, TouchType type) {
         if (!isLit) return tellUntilNextPress(*area, type, [this](bool on) { reward->showTips(on); });
         if (type == TouchType::ended && tapped) tapped(*this);

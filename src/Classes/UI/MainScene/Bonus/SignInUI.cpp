@@ -88,7 +88,7 @@ void SignInUI::showDay(SignInItemUI& widget, int day) {
     }
     widget.setDouble(stamp->vipLevel);
     widget.setId(day);
-    widget.setName("stamp" + std::to_string(day));
+    widget.setName(format("stamp%d", {day}));
     widget.tapped = [this](SignInItemUI& tapped) { sign(tapped.getId()); };
 
     const int today = dayOfBook(), status = account().getSignInStatus();

@@ -316,6 +316,33 @@ TEST_F(Guide, AHintLeadsAllTheWayToItsGoalButNeverOutOfThePageThatWasOpened) {
     EXPECT_TRUE(wantedTap());
 }
 
+TEST_F(Guide, AHintAboutAHeroWaitsWhileThePageIsAPartners) {
+    arrive("server/apprentice.json");
+    load(R"([{"tmplId": 1, "contents": [{"_index": 1, "blockCompleteLogic": 1, "contents": [
+        {"_index": 1, "triggerLogicType": 39, "triggerLogicParam": {"chance": 33, "idle": true,
+         "widgetName": "AvatarPanelUI"}, "contentLogicType": 10, "contentLogicParam": {"widgetName": "btnAvatar",
+         "eventName": "EnterAvatarBookUI", "free": true, "seconds": 4},
+         "completeLogicType": 6, "completeLogicParam": {"widgetName": "PartnerBookUI"}},
+        {"_index": 2, "triggerLogicType": 5, "triggerLogicParam": {"widgetName": "PartnerBookUI"}, "contentLogicType": 90,
+         "contentLogicParam": {"free": true, "seconds": 4},
+         "completeLogicType": 6, "completeLogicParam": {"widgetName": "AvatarPanelUI"}},
+        {"_index": 3, "keyEvent": true, "triggerLogicType": 5, "triggerLogicParam": {"widgetName": "AvatarPanelUI"},
+         "contentLogicType": 40, "contentLogicParam": {"free": true, "seconds": 4}, "completeLogicType": 7}]}]}])");
+    guide.loadTemplate();
+    guide.run();
+    enterTown();
+    const std::string partner = "tap btnPartner\nwait PartnerBookUI\npass 1\ntap partner1\nwait AvatarPanelUI\npass 1";
+    const std::string back = "\ntap AvatarPanelUI/btnReturn\npass 1\ntap PartnerBookUI/btnReturn\npass 1";
+    ASSERT_TRUE(play(partner));
+    EXPECT_FALSE(wantedTap());
+    ASSERT_TRUE(play(back + "\npass 6"));
+    EXPECT_TRUE(wantedTap());  // it begins in the town
+    ASSERT_TRUE(play(partner));
+    EXPECT_FALSE(wantedTap());
+    ASSERT_TRUE(play(back + "\ntap btnAvatar\nwait PartnerBookUI\npass 1\ntap avatar1\nwait AvatarPanelUI\npass 1"));
+    EXPECT_TRUE(wantedTap());
+}
+
 TEST_F(Guide, TheTownMovesOnlyWhenThePlayerPressesTheArrow) {
     arrive();
     const auto tower = [] { return sight::middleOf(*Tour::find("EventTimeClimbEntrancePage/door")).x; };

@@ -32,7 +32,8 @@ bool isLoaded(const KLWidget* screen) { return screen && screen->isOnStage() && 
 
 void whenScreenIsLoaded(Wait& wait) {
     const auto isThere = [&wait] {
-        return isLoaded(MainSceneUIManager::getInstance()->findNode(wait["widgetName"].asText())) && isPageOf(wait);
+        return isLoaded(MainSceneUIManager::getInstance()->findNode(wait["widgetName"].asText())) && isPageOf(wait) &&
+               !isOthersPage(wait.getBlock().getBlockParam("AvatarTmplId").asInt());
     };
     isThere() ? wait.go() : wait.untilTrue(ev::widgetComplete, isThere);
 }

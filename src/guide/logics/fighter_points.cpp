@@ -52,6 +52,10 @@ Target clothesPlace(AvatarPanelUI& panel, GuideEvent& step) {
             }};
 }
 
+Target heroCard(PartnerBookUI& book, GuideEvent& step) {
+    return all(book.getAvatarCardPanelByTmplId(found(step, "AvatarTmplId")), &PartnerCardPanel::guideCardPanelClick);
+}
+
 // Without a button the hero carries that weapon already.
 Target weaponToCarry(WeaponLibraryUI& library, GuideEvent& step) {
     WeaponItem0* card = library.getEquipItem(found(step, "WeaponTmplId"));
@@ -124,10 +128,7 @@ std::vector<ContentRow> fighterPoints() {
         {58, "WeaponLibrayEquipWeaponLogic", onScreen<WeaponLibraryUI>(weaponToCarry).orNothing()},
 
         // The books.
-        {90, "AvatarBookContentLogic", onScreen<PartnerBookUI>([](PartnerBookUI& book, GuideEvent& step) {
-             return all(book.getAvatarCardPanelByTmplId(found(step, "AvatarTmplId")),
-                        &PartnerCardPanel::guideCardPanelClick);
-         })},
+        {90, "AvatarBookContentLogic", onScreen<PartnerBookUI>(heroCard).orNothing()},  // it may be the partners' book
         {91, "PartnerBookContentLogic", onScreen<PartnerBookUI>([](PartnerBookUI& book, GuideEvent& step) {
              return all(book.getPartnerCardPanelByTmplId(found(step, "PartnerTmplId")),
                         &PartnerCardPanel::guideCardPanelClick);

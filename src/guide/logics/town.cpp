@@ -4,6 +4,7 @@
 #include "Classes/Scene/Battle/BattleField.h"
 #include "Classes/Scene/Town.h"
 #include "Classes/Template/InstanceTemplate.h"
+#include "Classes/UI/MainScene/Hero/AvatarPanelUI.h"
 #include "Classes/UI/MainScene/MainScene.h"
 #include "Classes/UI/MainScene/Menu/ExpandPanel.h"
 #include "Classes/UI/MainScene/Stage/events.h"
@@ -51,6 +52,13 @@ bool isCovered() {
 bool isInInstance(int instanceTmplId) {
     const qd::GameInstance* instance = BattleField::running ? BattleField::running->getGameInstance() : nullptr;
     return instance && std::cmp_equal(instance->getTemplate()->tmplId, instanceTmplId);
+}
+
+bool isOthersPage(uint32_t heroTmplId) {
+    const qd::GameAvatar* hero = account().findGameAvatar(heroTmplId);
+    const auto* page =
+        dynamic_cast<AvatarPanelUI*>(MainSceneUIManager::getInstance()->findNode(className<AvatarPanelUI>));
+    return page && hero && !page->isOf(hero->getId());
 }
 
 qd::GameAvatar* heroOfBattle() {

@@ -51,7 +51,7 @@ void tell(Wait& wait, const char* key, int64_t found) { wait.getBlock().setBloac
 
 bool findHero(const GameAccount& account, Wait& wait, const std::function<bool(GameAvatar&)>& fits) {
     for (const auto& hero : account.getGameAvatarList()) {
-        if (!fits(*hero)) continue;
+        if (isOthersPage(hero->getTmplId()) || !fits(*hero)) continue;
         tell(wait, "AvatarTmplId", hero->getTmplId());
         return true;
     }
@@ -134,12 +134,10 @@ bool canFeedPartner(const GameAccount& account, Wait& wait) {
 }
 
 bool canCarryWeapon(const GameAccount& account, Wait& wait) {
-    const auto heroes = account.getGameAvatarList();
     for (const auto& weapon : account.getGameWeaponList()) {
-        if (heroes.empty() || weapon->getTemplate()->isPrivate || weapon->getAvatarCount() != 0) continue;
-        tell(wait, "AvatarTmplId", heroes.front()->getTmplId());
+        if (weapon->getTemplate()->isPrivate || weapon->getAvatarCount() != 0) continue;
         tell(wait, "WeaponTmplId", weapon->getTmplId());
-        return true;
+        return findHero(account, wait, [](const GameAvatar&) { return true; });
     }
     return false;
 }

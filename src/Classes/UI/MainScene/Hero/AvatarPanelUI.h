@@ -24,6 +24,7 @@ class AvatarPanelUI : public Screen<AvatarPanelUI> {
     void refreashData();
 
     // --- The tutorial ---
+    bool isOf(uint64_t id) const { return id == shownId; }
     Widget* getWeaponTab() const { return tabs[weaponPage]; }
     Widget* getGeneTab() const { return tabs[genePage]; }
     Widget* getSkillTab() const { return tabs[spellPage]; }

@@ -180,6 +180,7 @@ void SocketManager::sendPacket(const std::string& text, bool pack) {
 
 void SocketManager::expectAnswer(int op) {
     std::lock_guard guard(lock);
+    if (!opened) return;  // the other side has hung up meanwhile
     if (due.empty()) quietSeconds = 0;
     due.push_back(op);
 }

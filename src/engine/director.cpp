@@ -96,9 +96,8 @@ struct Director::Inner {
         return {share.x * world.width, share.y * world.height};
     }
 
-    // The ends of touches may not be heard any more.
     void goToBackground() {
-        Input::get().cancelTouches();
+        Input::get().letAllGo();
         application->onBackground();
     }
 
@@ -138,7 +137,7 @@ struct Director::Inner {
         if (const std::string typed = typedBy(event.keysym.sym); down && !typed.empty()) Input::get().type(typed);
         const bool isLetter = event.keysym.sym >= SDLK_SPACE && event.keysym.sym < SDLK_DELETE;
         const int code = down && isLetter && Input::get().isTyping() ? 0 : keyCodeOf(event.keysym.sym);
-        if (code != 0 && event.repeat == 0) Input::get().key(code, down);
+        if ((code != 0 || !down) && event.repeat == 0) Input::get().key(code, down, event.keysym.scancode);
     }
 
     void handle(const SDL_Event& event) {

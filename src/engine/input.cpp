@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <map>
 #include <optional>
-#include <set>
 #include <unordered_map>
 #include <vector>
 
@@ -21,7 +20,7 @@ constexpr float longestFrame = 0.2f;  // that counts: what has come up in a long
 constexpr float tapReach = 40;
 constexpr float secondsToGoOn = 0.5f;
 constexpr float secondsBetweenSteps = 0.3f;
-constexpr float longestHold = 5;  // then a thing lies on the keys, or their release got lost
+constexpr float longestHold = 5;  // then it is no hand that presses, or it has gone unheard
 
 template <class Listener>
 struct Entry {
@@ -69,7 +68,7 @@ void TouchListener::setSwallowTouches(bool flag) { swallow = flag; }
 bool TouchListener::isSwallowTouches() const { return swallow; }
 
 struct Input::Inner {
-    std::multiset<int> keysDown;
+    std::map<int, int> keysDown;                       // what each means, by its place
     std::vector<Entry<TouchListener>> touchListeners;  // in the order of adding
     std::vector<Entry<KeyListener>> keyListeners;
     struct Finger {
@@ -269,27 +268,39 @@ void Input::noteFrame(float seconds) {
     inner->tapAgain(series.last.now, series.last.finger);
 }
 
-void Input::cancelTouches() {
+void Input::letAllGo() {
     while (!inner->fingers.empty()) {
         const Touch last = inner->fingers.begin()->second.touch;
         touch(TouchType::cancelled, last.now, last.finger);
     }
     inner->series = {};
     inner->stay.reset();
-    while (!inner->keysDown.empty()) key(*inner->keysDown.begin(), false);
+    while (!inner->keysDown.empty()) key(0, false, inner->keysDown.begin()->first);
 }
 
-bool Input::isKeyDown(int code) const { return inner->keysDown.contains(code); }
+bool Input::isKeyDown(int code) const {
+    return std::ranges::any_of(inner->keysDown, [code](const auto& key) { return key.second == code; });
+}
+
 float Input::secondsAtRest() const {
     return std::max(0.0f, inner->sincePressed - (inner->isPressed() ? longestHold : 0));
 }
 
-void Input::key(int code, bool down) {
+void Input::key(int code, bool down, int place) {
+    if (place == 0) place = -code;
+    const auto held = inner->keysDown.find(place);
+    const bool isHeld = held != inner->keysDown.end();
+    if (!down && !isHeld) return;
+    if (down && isHeld) key(code, false, place);  // its release got lost
     isByKeys = true;
     inner->sincePressed = 0;
-    if (down) inner->keysDown.insert(code);
-    if (!down && isKeyDown(code)) inner->keysDown.erase(inner->keysDown.find(code));
-    if (!down && isKeyDown(code)) return;
+    if (down) {
+        inner->keysDown[place] = code;
+    } else {
+        code = held->second;
+        inner->keysDown.erase(held);
+        if (isKeyDown(code)) return;
+    }
     inner->forgetGone();
     for (const auto& entry : std::vector(inner->keyListeners)) {
         if (!entry.hears() || !isKnown(inner->keyListeners, entry.listener)) continue;

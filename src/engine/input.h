@@ -70,15 +70,16 @@ struct Input {
     // As if the player did it.
     void touch(TouchType, Vec2 at, int finger = 0);
     std::vector<Node*> claimersOf(int finger) const;  // of a finger that is down; null for one without a node
-    void cancelTouches();
+    void letAllGo();                                  // fingers and keys: their ends won't be heard
     // A series of quick taps in one place belongs to whoever heard the first, until the hand rests: what comes up or is
     // uncovered there isn't meant. The way back leads on through page after page.
     void hearOnce();  // by the tap that is being heard: the rest of its series is lost, unless it goes step by step
     void noteFrame(float seconds);
-    // Of two keys with one code, the last release counts.
-    void key(int code, bool down);
+    // A real key is known by its place on the keyboard. Of two with one code the last release counts, and one whose
+    // release got lost is well again with its next press.
+    void key(int code, bool down, int place = 0);
     bool isKeyDown(int code) const;
-    float secondsAtRest() const;  // nothing has been pressed
+    float secondsAtRest() const;  // nothing has been pressed, or only held for long
     void type(Str text);
     bool isTyping() const;  // then keys with a letter are only that
 

@@ -131,7 +131,7 @@ TEST_F(Battle, TheSameSeedGivesTheSameFight) {
 
 TEST_F(Battle, TheHeroFollowsTheKeysThatAreDown) {
     ASSERT_TRUE(fight(102, 20));
-    const auto key = [](int code, bool down) { return [=] { Input::get().key(code, down); }; };
+    const auto key = [](int code, bool down, int place = 0) { return [=] { Input::get().key(code, down, place); }; };
     const struct {
         const char* what;
         Fn<> act;
@@ -140,8 +140,8 @@ TEST_F(Battle, TheHeroFollowsTheKeysThatAreDown) {
         {"left", key(keyLeft, true), -1},
         {"and right", key(keyRight, true), 0},
         {"left comes up", key(keyLeft, false), 1},
-        {"a second key for right", key(keyRight, true), 1},
-        {"one of the two comes up", key(keyRight, false), 1},
+        {"a second key for right", key(keyRight, true, 7), 1},
+        {"one of the two comes up", key(keyRight, false, 7), 1},
         {"control is taken", [] { scene().hands().enableControl(false); }, 0},
         {"and returns", [] { scene().hands().enableControl(true); }, 1},
         {"a pause", [] { raise(ev::Pause, false); }, 0},

@@ -22,7 +22,7 @@ struct InputTest : Stage {
     }
 
     std::string touch(TouchType type, int finger = 0) {
-        if (type == TouchType::began) Input::get().cancelTouches();
+        if (type == TouchType::began) Input::get().letAllGo();
         heard.clear();
         Input::get().touch(type, {1, 2}, finger);
         return heard;
@@ -104,6 +104,7 @@ TEST_F(InputTest, KeysAndTextReachWhoListens) {
     Input::get().key(keyLeft, false);
     node->pause();
     Input::get().key(keyBack, true);
+    Input::get().key(keyBack, false);
     EXPECT_EQ(heard, "+26-26");
 
     heard.clear();
@@ -123,12 +124,26 @@ TEST_F(InputTest, KeysAndTextReachWhoListens) {
     Input::get().endTyping(this);
 }
 
-TEST_F(InputTest, AHandRestsAlsoWhenAReleaseGotLost) {
-    Input::get().key(keyRight, true);
+TEST_F(InputTest, AKeyWhoseReleaseGotLostIsWellAgain) {
+    enum { arrow = 79, letter = 7 };  // two ways to the right
+    auto* const keys = make<KeyListener>();
+    keys->onKeyPressed = [this](int) { heard += "+"; };
+    keys->onKeyReleased = [this](int) { heard += "-"; };
+    Input::get().add(keys, onScene(make<Node>()));
+    Input::get().key(keyRight, true, arrow);
+    Input::get().key(keyRight, true, letter);
+    Input::get().key(keyRight, false, arrow);
+    EXPECT_EQ(heard, "++") << "the other still leads there";
+    Input::get().key(keyRight, true, letter);
+    Input::get().key(0, false, letter);  // the keyboard speaks another language by now
+    EXPECT_EQ(heard, "++-+-") << "after its next press";
+    EXPECT_FALSE(Input::get().isKeyDown(keyRight));
+
+    Input::get().key(keyRight, true, arrow);
     Input::get().noteFrame(1);
     EXPECT_EQ(Input::get().secondsAtRest(), 0);
     Input::get().noteFrame(5);
-    EXPECT_GT(Input::get().secondsAtRest(), 0.6f);
-    Input::get().cancelTouches();
+    EXPECT_GT(Input::get().secondsAtRest(), 0.6f) << "no hand presses for so long";
+    Input::get().letAllGo();
     EXPECT_FALSE(Input::get().isKeyDown(keyRight)) << "in the background nobody hears of its release";
 }

@@ -20,7 +20,7 @@ struct Stage : testing::Test {
 
     void TearDown() override {
         newScene();
-        engine::Input::get().cancelTouches();
+        engine::Input::get().letAllGo();
         base::setLogSink(nullptr);
     }
 

@@ -300,7 +300,7 @@ TEST_F(WidgetTest, WhatGoesStepByStepGoesOnUnderAFingerThatStaysUntilItCanNot) {
     Input::get().touch(TouchType::began, {100, 100});
     for (int i = 0; i < 20; ++i) frame(0.05f);
     taps = 0;
-    Input::get().cancelTouches();
+    Input::get().letAllGo();
     for (int i = 0; i < 20; ++i) frame(0.05f);
     EXPECT_EQ(taps, 0) << "the window has gone, and the finger's end isn't heard";
     possible = 2;

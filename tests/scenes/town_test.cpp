@@ -102,7 +102,7 @@ TEST_F(TheTown, OneFingerAtATimeAndNoneIsLeftHanging) {
     EXPECT_THAT(raised, IsEmpty());
 
     town->removeFromParent();  // with the first finger still down
-    Input::get().cancelTouches();
+    Input::get().letAllGo();
     build();
     tap(doorOf(shop));
     EXPECT_THAT(raised, ElementsAre(shop));

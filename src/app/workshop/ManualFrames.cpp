@@ -23,7 +23,7 @@ ManualFrames::ManualFrames(const std::string& clockFile) : clock(Clock::get().wa
         clock.startMs = shown->beginningMs();
     }
     Clock::set(&clock);
-    Input::get().cancelTouches();  // the last tap was made on another clock
+    Input::get().letAllGo();  // the last tap was made on another clock
 }
 ManualFrames::~ManualFrames() { Clock::set(nullptr); }
 

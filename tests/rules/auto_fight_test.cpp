@@ -1,5 +1,8 @@
 // The avatar left to itself.
+#include "Classes/Template/FunctionOpenTemplate.h"
+#include "Classes/Template/WeaponTemplate.h"
 #include "made_stage.h"
+#include "world/avatar/GameWeapon.h"
 
 using namespace qd;
 
@@ -39,6 +42,43 @@ TEST_F(AutoFight, StaysWhereNoWallIsAhead) {
     ASSERT_TRUE(start());
     wait(1000);  // it has walked in
     EXPECT_NEAR(xAfter(10000), 1000 - 900, 1);
+}
+
+TEST_F(AutoFight, WalksRoundWhatStandsInItsWay) {
+    MapTemplate& map = record<MapTemplate>();
+    map.width = 3000;
+    map.height = map.groundUpY = 400;
+    map.areaIsBlock = true;
+    map.area = {{1, 1, 500, 0, 200, 300, 0}};
+    scene.mapId = id;
+    addSection(1000, 2800, false);
+    addSection(2800, 3000, true);
+    ASSERT_TRUE(start());
+    EXPECT_NEAR(xAfter(15000), 2800 - 900, 1);
+}
+
+// Else it would be lowered again without a shot.
+TEST_F(AutoFight, HoldsTheTriggerWhileAGunWindsUp) {
+    WeaponTemplate& gun = *getTemplate<WeaponTemplate>(1);
+    const WeaponTemplate before = gun;
+    gun.attackStartAction = "wind";
+    sections[0].enterEvents = {sectionEvent("EnableSectionLogic", {{"sectionId", 1}})};
+    sections[0].heartbeatEvents = {spawnEvent(10, 3)};
+    ASSERT_TRUE(start());
+    hear({"onCancelFire"});
+    xAfter(8000);
+    EXPECT_EQ(alive(), 0);
+    EXPECT_EQ(heard.size(), 3u);  // once for each of them
+    gun = before;
+}
+
+TEST_F(AutoFight, WaitsUntilItsFeatureIsOpen) {
+    record<FunctionOpenTemplate>().typeName = "FunctionAutoFight";
+    ASSERT_TRUE(start());
+    EXPECT_FALSE(headless.avatar()->blackBoard);
+    headless.account()->checkFunctionOpen(false);
+    ASSERT_TRUE(startAgain());
+    EXPECT_TRUE(headless.avatar()->blackBoard);
 }
 
 TEST_F(AutoFight, OpensTheBoxTwoSecondsAfterTheWin) {

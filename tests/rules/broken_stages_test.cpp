@@ -65,6 +65,8 @@ TEST_F(BrokenStages, AreRefusedOrCanBeWon) {
     const Damage cases[] = {
         {scene, R"("monsterTmplId": 1)", R"("monsterTmplId": 404)", "monster 404", true},
         {scene, R"("enterEvents": [)", R"("enterEvents": [{"eventId": 7, "logicType": "Odd"},)", "event 7", true},
+        {scene, R"("enterEvents": [)", R"("lock": true, "enterEvents": [{"eventId": 7, "logicType": "Odd"},)",
+         "event 7", false},  // nobody opens its door
         {instance, R"("scenes")", R"("fails": [{"index": 1, "logicType": "Odd"}], "scenes")", "\"Odd\"", true},
         {instance, R"("scenes")", R"("temporaryPartner": [404], "scenes")", "partner 404", true},
         {scene, wave, "", "event 10 is a wave without monsters", false},

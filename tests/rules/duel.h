@@ -72,12 +72,28 @@ struct Duel : MadeStage {
         return record.tmplId;
     }
 
+    // A buff's record has the number of its effect's.
+    int buffWith(const char* logic, int duration = 0, const Params& parameters = {}) {
+        EffectTemplate effect;
+        effect.duration = duration;
+        effect.interval = -1;
+        const unsigned number = effectWith(logic, effect);
+        auto& buff = record<EffectInfoTemplate>(number);
+        buff.effectId = int(number);
+        buff.paramsObj = parameters;
+        return buff.effectId;
+    }
+
     Ref<GameEffect> give(GeneralGameObject& host, const char* logic, const Params& parameters = {},
                          EffectTemplate record = {}, GeneralGameObject* caster = nullptr) {
         const auto effect = newEffect(int(effectWith(logic, record)), caster ? caster : &host);
         if (!effect) return {};
         for (const auto& [name, value] : parameters) effect->setVariable(name, value);
         return apply(effect, host) ? effect : nullptr;
+    }
+
+    static std::vector<Ref<GameEffect>> effectsOn(const GeneralGameObject& fighter, int tmplId) {
+        return fighter.getGameEffectList([=](GameEffect* effect) { return int(effect->getTmplId()) == tmplId; });
     }
 
     Ref<GameSpell> learn(GeneralGameObject& owner, const char* logic, const Params& parameters = {},

@@ -2,6 +2,7 @@
 #include <array>
 
 #include "Classes/Template/AttributeTemplate.h"
+#include "Classes/Utils/listening.h"
 #include "duel.h"
 #include "rules/effects/effect_rules.h"
 #include "rules/fighting/attribute_bonuses.h"
@@ -29,6 +30,22 @@ TEST_F(Effects, AddToAttributesForAsLongAsTheyLast) {
     EXPECT_FLOAT_EQ(hero().getNumber("str"), before + 15);
     effect->finish();
     EXPECT_FLOAT_EQ(hero().getNumber("str"), before);
+
+    // A partner's rage grows as long as there is somebody to fight, until it strikes home.
+    const auto partner = partnerWith();
+    EffectTemplate beating;
+    beating.interval = 1000;
+    give(*partner, "ContinueConditionAttrEffectLogic", {{"attrGroupId", int(made)}, {"attrItemId", 2}}, beating);
+    const auto rageAfter = [&, calm = partner->getNumber("str")](int ms) {
+        wait(ms);
+        return partner->getNumber("str") - calm;
+    };
+    EXPECT_FLOAT_EQ(rageAfter(1500), 0);
+    partner->addHatred(&enemy(700), 1);
+    EXPECT_FLOAT_EQ(rageAfter(2000), 10);
+    partner->criticalHit = true;
+    EXPECT_FLOAT_EQ(rageAfter(1000), 0);
+    EXPECT_FLOAT_EQ(rageAfter(1000), 5);
     groups->removeTemplate(made);
 }
 
@@ -74,6 +91,7 @@ TEST_F(Effects, BonusesAreWorthWhatTheyAdd) {
 
     const AttributeMap shares{{damage, {1, 1}}, {armor, {0.5f, 0}}};
     EXPECT_FLOAT_EQ(setAttributePercentAndGetEffectPower(shares, hero(), 1), 1.5f);
+    EXPECT_FLOAT_EQ(hero().getNumber("armor"), before * 1.5f + 10);
     for (const unsigned id : {armor, damage, movable}) table->removeTemplate(id);
 }
 
@@ -127,6 +145,38 @@ TEST_F(Effects, ShieldsTakeTheDamageFirst) {
     }
 }
 
+// What three blows of forty have cost by each of them.
+TEST_F(Effects, HoldBackTheirPartOfEachBlow) {
+    GameMonster& attacker = enemy(700);
+    const auto spell = learn(hero(), "GeneralAttackLogic", {{"recoverRatio", 100.0}});
+    struct Case {
+        const char* rule;
+        Params parameters;
+        std::vector<float> lost;
+    };
+    for (const Case& c : {
+             Case{"DamageResistEffectLogic", {{"ratio", 1.0}}, {0, 0, 0}},
+             Case{"DamageResistEffectLogic", {{"ratio", 0.0}}, {40, 80, 120}},
+             Case{"ElectricBallShieldEffectLogic",
+                  {{"castSpell", spell->getId()}, {"absorbRatio", 0.75}, {"absorbCount", 2}},
+                  {10, 20, 60}},
+             Case{"GuardBossPartnerShieldEffectLogic", {{"ShieldPercentRatio", 5}}, {0, 30, 70}},
+             // Its last blow heals whatever that has cost.
+             Case{
+                 "ShieldAndRecoverAfterBrokenEffectLogic", {{"shield", 50.0}, {"spellId", spell->getId()}}, {0, 0, 40}},
+         }) {
+        hero().setHp(hero().getMaxHp(), false);
+        const auto effect = give(hero(), c.rule, c.parameters);
+        std::vector<float> lost;
+        for (int blow = 0; blow < 3; ++blow) {
+            hit(attacker, hero(), 40);
+            lost.push_back(hero().getMaxHp() - hero().getHp());
+        }
+        EXPECT_EQ(lost, c.lost) << c.rule;
+        end(*effect);
+    }
+}
+
 TEST_F(Effects, ThrowDamageBackOnlyOnce) {
     GameMonster& monster = enemy(700);
     give(hero(), "ReboundEffectLogic", {{"ReboundPercentRatio", 0.5}});
@@ -134,7 +184,7 @@ TEST_F(Effects, ThrowDamageBackOnlyOnce) {
     const float mine = hero().getHp(), its = monster.getHp();
     hit(monster, hero(), 40);
     EXPECT_FLOAT_EQ(hero().getHp(), mine - 40);
-    EXPECT_LT(monster.getHp(), its);
+    EXPECT_FLOAT_EQ(monster.getHp(), its - 20);
 }
 
 TEST_F(Effects, SplashOnlyThoseBesideTheTarget) {
@@ -248,7 +298,8 @@ TEST_F(Effects, MoveTheirHostAgainstItsWill) {
     run().setPauseLevel(0);
     GameMonster& monster = enemy(700);
     const float x = monster.getGamePosition().x;
-    give(monster, "RepelEffectLogic", {{"speed", 400.0}, {"distance", 200.0}, {"throwId", hero().getId()}});
+    const auto push =
+        give(monster, "RepelEffectLogic", {{"speed", 400.0}, {"distance", 200.0}, {"throwId", hero().getId()}});
     EXPECT_TRUE(monster.isBeExternalControl());
     wait(200);
     const float halfWay = monster.getGamePosition().x;
@@ -256,6 +307,7 @@ TEST_F(Effects, MoveTheirHostAgainstItsWill) {
     wait(600);
     EXPECT_FALSE(monster.isBeExternalControl());
     EXPECT_TRUE(monster.getVariable("moveX").isNull());
+    EXPECT_FALSE(monster.getGameEffect(push->getId()));
 
     GameMonster& other = enemy(900);
     give(other, "BeAttackedFlyEffectLogic", {{"flyX", 200}, {"flyY", 150}, {"flySpeed", 500}}, {}, &hero());
@@ -348,6 +400,228 @@ TEST_F(Effects, HoldSomebodyOneAfterTheOther) {
     }
 }
 
+TEST_F(Effects, OrderAPartnersHelpOnlyWhenItIsNeeded) {
+    GameMonster& monster = enemy(700);
+    const auto partner = partnerWith();
+    const auto spell = learn(*partner, "GeneralAttackLogic");
+    const int spellId = int(spell->getTmplId());
+    const auto isOrdered = [&](GeneralGameObject& struck, float life) {
+        partner->orderedSpell = nullptr;
+        struck.setHp(struck.getNumber("hpMax") * life, false);
+        hit(monster, struck, 0);
+        return partner->orderedSpell == spell;
+    };
+    const auto care = give(*partner, "HpDetectionEffectLogic", {{"hpRatio1", 0.3}, {"spellTmpId", spellId}});
+    EXPECT_FALSE(isOrdered(hero(), 0.35f));
+    EXPECT_TRUE(isOrdered(hero(), 0.25f));
+    EXPECT_EQ(spell->ownerExtraId, hero().getId());
+    EXPECT_FALSE(isOrdered(hero(), 0.25f));  // it is on its way
+    end(*care);
+
+    EffectTemplate beating;
+    beating.interval = 1000;
+    const auto never = give(*partner, "HavocFlashEffectLogic", {{"ratio", 0.0}, {"spellTmplId", spellId}}, beating);
+    EXPECT_FALSE(isOrdered(*partner, 1));
+    end(*never);
+    give(*partner, "HavocFlashEffectLogic", {{"ratio", 1.0}, {"spellTmplId", spellId}}, beating);
+    EXPECT_TRUE(isOrdered(*partner, 1));
+    EXPECT_FALSE(isOrdered(*partner, 1));
+    wait(1100);
+    EXPECT_TRUE(isOrdered(*partner, 1));
+}
+
+TEST_F(Effects, HelpInNeedOnceABeat) {
+    GameMonster& monster = enemy(700);
+    const int help = buffWith("InvincibleEffectLogic", 100);
+    EffectTemplate beating;
+    beating.interval = 1000;
+    give(hero(), "HpDetectionTriggerBuffEffectLogic", {{"hpRatio", 0.3}, {"effectInfoId", help}}, beating);
+    const auto isHelpedAt = [&](float life) {
+        hero().setHp(hero().getMaxHp() * life, false);
+        hit(monster, hero(), 0);
+        const bool isHelped = !effectsOn(hero(), help).empty();
+        wait(200);
+        return isHelped;
+    };
+    EXPECT_FALSE(isHelpedAt(0.35f));
+    EXPECT_TRUE(isHelpedAt(0.25f));
+    EXPECT_FALSE(isHelpedAt(0.25f));
+    wait(1000);
+    EXPECT_TRUE(isHelpedAt(0.25f));
+}
+
+TEST_F(Effects, BurnAllRoundTheirHostWithEachLayer) {
+    for (const float x : {550, 850, 1000, 1051}) enemy(x);
+    GameMonster& host = enemy(900);
+    addToAttribute(hero().get("damage"), AttributePart::Base, 100);
+    const auto step = newStep(*learn(hero(), "GeneralAttackLogic"));
+    std::vector<std::pair<float, float>> burns;  // where, and how strong
+    listeners.on<BattleAttack>("DefendBegin", [&](BattleAttack* attack) {
+        burns.emplace_back(attack->getTarget()->getGamePosition().x, attack->data->damage->value());
+        attack->cancel();
+    });
+    EffectTemplate beating;
+    beating.interval = 100;
+    const auto fire =
+        give(host, "AreaHpReduceEffectLogic", {{"actionId", step->getId()}, {"radius", 150.0}}, beating, &hero());
+    const float once = hero().getNumber("damage");
+    ASSERT_GE(once, 100);
+    for (const int layers : {1, 3}) {
+        fire->setStackNum(layers);
+        burns.clear();
+        wait(120);
+        EXPECT_THAT(burns, testing::UnorderedElementsAre(std::pair(850, once * layers), std::pair(900, once * layers),
+                                                         std::pair(1000, once * layers)));
+    }
+}
+
+TEST_F(Effects, StrikeWhomTheyLiftAsOftenAsTheirNumberSays) {
+    run().setPauseLevel(0);
+    EffectTemplate beating;
+    beating.duration = 1900;
+    beating.interval = 500;
+    int blows = 0;
+    listeners.on<BattleAttack>("DefendBegin", [&](BattleAttack* attack) {
+        ++blows;
+        attack->cancel();
+    });
+    for (const bool isTooHeavy : {false, true}) {  // then it is struck on each beat
+        GameMonster& monster = enemy(900);
+        if (isTooHeavy) give(monster, "ControlImmuneEffectLogic");
+        blows = 0;
+        give(monster, "MultipleDamageAndHitToAirLogic",
+             {{"actionId", newStep(*learn(hero(), "GeneralAttackLogic"))->getId()},
+              {"hitTimes", 3},
+              {"upSpeed", 500.},
+              {"downSpeed", 600.},
+              {"flyTime", 0.2},
+              {"floatTime", 0.2}},
+             beating, &hero());
+        wait(2500);
+        EXPECT_EQ(blows, isTooHeavy ? 5 : 3);
+    }
+}
+
+TEST_F(Effects, HealLessWhileTheyHurt) {
+    const float before = hero().getNumber("beTreatmentEffectPercent");
+    const auto wound = give(hero(), "TraumaEffectLogic", {{"percent", 0.2}});
+    EXPECT_FLOAT_EQ(hero().getNumber("beTreatmentEffectPercent"), before - 0.2f);
+    wound->setStackNum(2);
+    wound->onReset();
+    EXPECT_FLOAT_EQ(hero().getNumber("beTreatmentEffectPercent"), before - 0.4f);
+}
+
+TEST_F(Effects, LeaveWhatFollowsThem) {
+    GameMonster& monster = enemy(900);
+    const int next = buffWith("ImprisonEffectLogic");
+    EffectTemplate brief;
+    brief.duration = 300;
+    brief.interval = -1;
+    give(monster, "CharmEffectLogic", {{"effectInfoId", next}}, brief, &hero());
+    EXPECT_TRUE(effectsOn(monster, next).empty());
+    wait(400);
+    EXPECT_EQ(effectsOn(monster, next).size(), 1);
+
+    give(hero(), "YaViolentEffectLogic", {{"effectInfoId", next}});
+    EXPECT_TRUE(effectsOn(hero(), next).empty());
+    hero().getCurrentWeapon()->startFire();  // it ends her frenzy
+    EXPECT_EQ(effectsOn(hero(), next).size(), 1);
+}
+
+TEST_F(Effects, TurnTheTauntedRound) {
+    GameMonster& monster = enemy(700);
+    const auto partner = partnerWith();
+    monster.addHatred(partner, 1000);
+    monster.reCalDefaultTarget();
+    ASSERT_EQ(monster.getDefaultTarget(), partner);
+    give(monster, "TauntedEffectLogic", {}, {}, &hero());
+    EXPECT_EQ(monster.getDefaultTarget(), &hero());
+}
+
+TEST_F(Effects, FollowOnlyTheirOwnSpell) {
+    GameMonster& monster = enemy(700);
+    const auto first = learn(hero(), "GeneralAttackLogic"), other = learn(hero(), "GeneralAttackLogic");
+    give(hero(), "TriggerSpellEffectLogic", {{"triggerSpellTmplId", int(first->getTmplId())}, {"castSpellTmplId", 7}});
+    std::vector<int> followed;
+    listen(listeners, ev::TriggerSpell, [&](IdInt& next) { followed.push_back(next.value); });
+    strike(*other, monster);
+    hit(hero(), monster, 0);
+    EXPECT_TRUE(followed.empty());
+    strike(*first, monster);
+    EXPECT_THAT(followed, testing::ElementsAre(7));
+}
+
+TEST_F(Effects, WaitForTheirOwnHostsDeath) {
+    const auto spell = learn(hero(), "GeneralAttackLogic");
+    std::vector<Id> casters;
+    std::vector<float> burst;
+    listen(listeners, ev::CastingSpell, [&](Casting& casting) { casters.push_back(casting.targetId); });
+    listeners.on<BattleAttack>("DefendBegin", [&](BattleAttack* attack) {
+        burst.push_back(attack->getTarget()->getGamePosition().x);
+        attack->cancel();
+    });
+    GameMonster &host = enemy(900), &other = enemy(950);
+    enemy(1000);
+    enemy(1101);
+    give(host, "DeathCastPoisonEffectLogic", {{"GameSpellId", spell->getId()}});
+    give(host, "PoisonOfKissEffectLogic", {{"actionId", newStep(*spell)->getId()}, {"radius", 200.0}});
+    killMonster(other, 0);
+    wait(600);
+    EXPECT_TRUE(casters.empty() && burst.empty());
+    killMonster(host, 0);
+    EXPECT_THAT(casters, testing::ElementsAre(host.getId()));
+    wait(600);
+    EXPECT_THAT(burst, testing::ElementsAre(1000));
+}
+
+TEST_F(Effects, LetTheirHostRiseAgainWithWhatItHasGathered) {
+    for (const auto& [gathered, share] : {std::pair{0.1, 0.2f}, {0.5, 0.5f}, {0.9, 0.8f}}) {
+        GameMonster& host = enemy(900);
+        const float full = host.getMaxHp();
+        give(host, "RecoverAndSpawnMonsterEffectLogic",
+             {{"hp", gathered}, {"minHp", 0.2}, {"maxHp", 0.8}, {"monsterTmpId", 1}});
+        killMonster(host, 0);
+        ASSERT_EQ(alive(), 1);
+        EXPECT_FLOAT_EQ(place().getGameMonsterList().back()->getHp(), full * share);
+        killOne();
+    }
+}
+
+TEST_F(Effects, LetABallOfLightningGoOut) {
+    GameMonster& ball = enemy(900);
+    EffectTemplate brief;
+    brief.duration = 800;
+    brief.interval = 400;
+    give(ball, "ElectricBallArcEffectLgic", {}, brief);
+    wait(700);
+    EXPECT_TRUE(ball.isLive());
+    wait(300);
+    EXPECT_FALSE(ball.isLive());
+}
+
+TEST_F(Effects, HoldNobodyWhoCannotBeHeld) {
+    run().setPauseLevel(0);
+    GameMonster& monster = enemy(900);
+    give(monster, "ControlImmuneEffectLogic");
+    for (const char* logic : {"IcePrisonEffectLogic", "CharmEffectLogic", "SteelChainEffectLogic",
+                              "BeAttackedFlyEffectLogic", "RepelEffectLogic", "UpFlyEffectLogic"}) {
+        give(monster, logic, {{"throwId", hero().getId()}}, {}, &hero());
+        EXPECT_FALSE(monster.isBeExternalControl()) << logic;
+    }
+}
+
+TEST_F(Effects, LetTheDeadFallWhileTheyAreHeld) {
+    run().setPauseLevel(0);
+    GameMonster& monster = enemy(900);
+    monster.setGamePosition({900, 200, 300});
+    give(monster, "CharmEffectLogic", {}, {}, &hero());
+    hit(hero(), monster, 1000);
+    wait(200);
+    EXPECT_TRUE(monster.isLive());
+    wait(400);
+    EXPECT_FALSE(monster.isLive());
+}
+
 TEST_F(Effects, PullNobodyOutOfTheScene) {
     run().setPauseLevel(0);
     EffectTemplate record;
@@ -359,18 +633,11 @@ TEST_F(Effects, PullNobodyOutOfTheScene) {
 }
 
 TEST_F(Effects, SpreadAsAnAura) {
-    const unsigned influence = effectWith("HoloInfluenceEffectLogic");
-    const unsigned buff = effectWith("ImprisonEffectLogic");
-    auto* infos = TemplateManager<EffectInfoTemplate>::getInstance();
-    EffectInfoTemplate info;
-    info.tmplId = made;
-    info.effectId = int(buff);
-    infos->addTemplate(made, std::make_unique<EffectInfoTemplate>(info));
-
+    const int influence = effectWith("HoloInfluenceEffectLogic"), buff = buffWith("ImprisonEffectLogic");
     GameMonster &source = enemy(700), &friendly = enemy(800);
-    const auto aura = give(
-        source, "HoloEffectLogic",
-        {{"holoEffectInfoTmplId", int(made)}, {"holoInfluenceEffectTmplId", int(influence)}, {"isCastSameCamp", true}});
+    const auto aura =
+        give(source, "HoloEffectLogic",
+             {{"holoEffectInfoTmplId", buff}, {"holoInfluenceEffectTmplId", influence}, {"isCastSameCamp", true}});
     GameMonster& late = enemy(900);
     EXPECT_FALSE(friendly.getFlag("movable"));
     EXPECT_FALSE(late.getFlag("movable"));
@@ -378,7 +645,6 @@ TEST_F(Effects, SpreadAsAnAura) {
     end(*aura);
     EXPECT_TRUE(friendly.getFlag("movable"));
     EXPECT_TRUE(late.getFlag("movable"));
-    infos->removeTemplate(made);
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 // One run of a stage: its ends, pauses, conditions and what it hands out.
 #include "Classes/Template/AttributeTemplate.h"
+#include "Classes/Template/GunInstanceConfigTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
 #include "account/GameItem.h"
 #include "made_stage.h"
@@ -8,6 +9,7 @@
 #include "world/combat/GameSpell.h"
 #include "world/events.h"
 #include "world/instance/GameSection.h"
+#include "world/strategies.h"
 
 using namespace qd;
 using testing::ElementsAre;
@@ -196,15 +198,22 @@ TEST_F(Instances, GiveStarsForWhatSheTurnsAgainstThemAndForWhatMissesHer) {
     };
     for (const int thing : {1, 2})
         star("VictimsInstanceStarEvaluationLogic", {{"monsterTmplId", thing}, {"killCount", 1}});
+    star("VictimsInstanceStarEvaluationLogic", {{"monsterTmplId", 1}, {"killCount", 2}});
+    MonsterTemplate& barrel = record<MonsterTemplate>(77);
+    barrel = *getTemplate<MonsterTemplate>(1);
+    barrel.tmplId = 77;
+    barrel.race = RACE_OBSTACLE;
     for (const int wounds : {4, 5}) star("WoundsInstanceStarEvaluationLogic", {{"wounds", wounds}});
     ASSERT_TRUE(start());
-    const auto monster = [&] {
+    const auto monster = [&](unsigned kind = 1) {
         MonsterSequence row;
-        row.monsterTmplId = 1;
+        row.monsterTmplId = kind;
         return section().spawnMonster(GameWorld::getInstance()->newId(ObjectKind::Monster), row, {900, 80}, 0);
     };
-    BattleAttack crush(monster(), monster());
-    emit(*crush.getOwner(), ev::AttackKill, crush);
+    for (const unsigned victim : {77, 1}) {
+        BattleAttack crush(monster(), monster(victim));
+        emit(*crush.getOwner(), ev::AttackKill, crush);
+    }
     auto sting = std::make_unique<SpellTemplate>();
     sting->logicType = "GeneralAttackLogic";
     TemplateManager<SpellTemplate>::getInstance()->addTemplate(1, std::move(sting));
@@ -229,7 +238,7 @@ TEST_F(Instances, GiveStarsForWhatSheTurnsAgainstThemAndForWhatMissesHer) {
     run().finish(INSTANCE_WON);
     std::vector<bool> earned;
     run().forEachGameInstanceStarEvaluation([&](GameInstanceStarEvaluation* s) { earned.push_back(s->isFinished()); });
-    EXPECT_THAT(earned, ElementsAre(true, false, false, true));
+    EXPECT_THAT(earned, ElementsAre(true, false, false, false, true));
     TemplateManager<SpellTemplate>::getInstance()->removeTemplate(1);
 }
 
@@ -325,6 +334,29 @@ TEST_F(Instances, LetMoversOnlyWhereTheyFitWholly) {
     const std::pair<Point2D, bool> cases[] = {{{10, 50}, true},   {{90, 50}, true},    {{9, 50}, false},
                                               {{540, 500}, true}, {{541, 500}, false}, {{50, 5}, false}};
     for (const auto& [at, fits] : cases) EXPECT_EQ(place().checkMovable(at, 10), fits) << at.x << ", " << at.y;
+}
+
+// A thumb near the middle of the stick aims finely.
+TEST_F(Instances, AimAFixedGunAsFarAsTheThumbIsPushed) {
+    ASSERT_TRUE(start());
+    GunInstanceConfigTemplate gun;
+    gun.innerRadiusPercent = 0.5f;
+    gun.innerRingCameraMoveSpeedX = 2;
+    gun.outerRingCameraMoveSpeedX = 7;
+    run().gunConfig = &gun;
+    struct Sight : BattleView {
+        float thumb = 0, moved = 0;
+        CameraView camera() override { return {.aimVelocity = {1, 0}, .joystickRadius = 100, .joystickNow = thumb}; }
+        CameraMove moveCamera(Point2D by) override {
+            moved = by.x;
+            return {};
+        }
+    } sight;
+    for (const auto& [thumb, moved] : {std::pair{49.f, 2.f}, {51.f, 7.f}}) {
+        sight.thumb = thumb;
+        getStrategy<InstanceLogic>("MachineGunInstanceLogic")->onMoveCamera(&run(), 1 / 60.f);
+        EXPECT_FLOAT_EQ(sight.moved, moved);
+    }
 }
 
 }  // namespace

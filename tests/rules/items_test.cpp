@@ -1,6 +1,8 @@
 // What monsters drop, and what it does.
+#include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/CommonDictTemplate.h"
 #include "Classes/Template/ItemTemplate.h"
+#include "Classes/Template/ServerConfigTemplate.h"
 #include "account/GameItem.h"
 #include "account/GameStage.h"
 #include "duel.h"
@@ -41,6 +43,19 @@ TEST_F(Items, HealByTheLevelOfTheStage) {
     run().stageLevel = 5;  // the server's word
     EXPECT_TRUE(bread->use(hero().getId(), 1));
     EXPECT_EQ(hero().getHp(), 500);
+}
+
+TEST_F(Items, GiveVigourOnlyBelowItsLimit) {
+    record<MoneyTemplate>(8).typeName = "vigour";
+    describe("AddVigour");
+    const auto limit = std::exchange(ServerConfigTemplate::getInstance()->vigourBuyLimit, 200);
+    const auto tea =
+        GameItem::create(GameWorld::getInstance()->newId(ObjectKind::Item), headless.account(), made, 2, false);
+    for (const auto& [vigour, canDrink] : {std::pair{199, true}, {200, false}}) {
+        headless.account()->setFinance("vigour", vigour);
+        EXPECT_EQ(tea->canUse(hero().getId(), 1), canDrink);
+    }
+    ServerConfigTemplate::getInstance()->vigourBuyLimit = limit;
 }
 
 TEST_F(Items, AreDroppedOnceAndLeaveWithTheirRun) {

@@ -4,6 +4,7 @@
 #include <gmock/gmock.h>
 
 #include <cstdio>
+#include <functional>
 #include <string_view>
 
 #include "Classes/Template/InstanceTemplate.h"
@@ -36,6 +37,23 @@ struct MissingFilesUnsaid {
 struct MadeStage : testing::Test {
     static constexpr unsigned id = 900;
 
+    // A fresh record to be filled in, there until the world is gone.
+    template <class Record>
+    Record& record(unsigned number = id) {
+        auto* table = TemplateManager<Record>::getInstance();
+        table->removeTemplate(number);
+        table->addTemplate(number, std::make_unique<Record>());
+        table->getTemplate(number)->tmplId = number;
+        records.remove.push_back([=] { table->removeTemplate(number); });
+        return *table->getTemplate(number);
+    }
+
+    struct Records {
+        std::vector<std::function<void()>> remove;
+        ~Records() {
+            for (const auto& one : remove) one();
+        }
+    } records;
     MissingFilesUnsaid quiet;
     HeadlessWorld headless{{SOURCE_DIR "/tests/sample"}, 3};
     base::Listeners listeners;
@@ -75,13 +93,16 @@ struct MadeStage : testing::Test {
     }
 
     bool start() {
-        for (const SectionTemplate& section : sections)
-            scene.sections.push_back(std::make_shared<SectionTemplate>(section));
-        put(instance);
-        put(scene);
         put(stage);
+        writeFiles();
         if (!headless.recruit({})) return false;
         headless.account()->unlockStage(id);
+        return headless.start(id);
+    }
+    // Once more, with the same crew.
+    bool startAgain() {
+        headless.finish();
+        writeFiles();
         return headless.start(id);
     }
 
@@ -101,6 +122,13 @@ struct MadeStage : testing::Test {
     }
 
  private:
+    void writeFiles() {
+        scene.sections.clear();
+        for (const SectionTemplate& section : sections)
+            scene.sections.push_back(std::make_shared<SectionTemplate>(section));
+        put(instance);
+        put(scene);
+    }
     template <class T>
     static void put(const T& record) {
         TemplateManager<T>::getInstance()->removeTemplate(id);

@@ -67,6 +67,20 @@ TEST_F(Sections, EndWhenTheirLastMonsterCannotCome) {
     EXPECT_EQ(run().getState(), INSTANCE_WON);
 }
 
+TEST_F(Sections, HoldAWaveBackUntilItIsCalledAgain) {
+    SectionEvent off = sectionEvent("UnactiveHeartbeatEventLogic");
+    SectionEvent on = sectionEvent("ActiveHeartbeatEventLogic", {{"startCount", 4}});
+    off.operationEventIdList = on.operationEventIdList = {10};
+    on.eventId = 11;
+    sections[0].enterEvents.push_back(off);
+    sections[0].heartbeatEvents = {spawnEvent(10, 1), on};
+    ASSERT_TRUE(start());
+    wait(3500);
+    EXPECT_EQ(alive(), 0);
+    wait(2000);
+    EXPECT_EQ(alive(), 1);
+}
+
 TEST_F(Sections, SkipWhatNobodyKnows) {
     sections[0].heartbeatEvents = {sectionEvent("NoSuchLogic"), spawnEvent(10, 1)};
     sections[0].heartbeatEvents[0].eventId = 11;
@@ -154,6 +168,25 @@ TEST_F(Sections, LockTheWay) {
     EXPECT_EQ(hero.getGamePosition().x, 999.5f);
     section(2).onUnlock();
     EXPECT_EQ(place().getMovableRightUpPoint(500).x, 1000);
+}
+
+TEST_F(Sections, OpenWhenSheStepsOnTheirTrigger) {
+    SectionTemplate next = sections[0];
+    sections[0].right = next.left = 1000;
+    next.sectionId = 2;
+    next.lock = true;
+    next.enterEvents = {};
+    sections.push_back(next);
+    scene.triggers = {{.triggerId = 1, .x = 700, .y = 100, .width = 100, .height = 100, .enable = true}};
+    scene.triggers[0].enterEvents = {{1, "TriggerUnlockSectionLogic", {{"sceneId", int(id)}, {"sectionId", 2}}}};
+    ASSERT_TRUE(start());
+    wait(700);
+    GameAvatar& hero = *headless.avatar();
+    for (const float from : {500, 690}) {
+        hero.setGamePosition({from, 0, 100});
+        hero.moveBy({10, 0});
+        EXPECT_EQ(section(2).isLocked(), from == 500);
+    }
 }
 
 TEST_F(Sections, HoldABossWithItsHero) {

@@ -59,6 +59,9 @@ TEST_F(Shots, SpreadAsTheWeaponSays) {
 }
 
 TEST_F(Shots, StopAtTheFirstEnemyOrGoThrough) {
+    std::vector<float> hits;  // where each stood
+    listeners.on<BattleAttack>("DefendBegin",
+                               [&](BattleAttack* shot) { hits.push_back(shot->getTarget()->getGamePosition().x); });
     GameMonster &near = enemy(700), &far = enemy(760), &aside = enemy(700, 500);
     record.bulletSpeed = 1500;
     const auto fire = [&] {
@@ -78,9 +81,19 @@ TEST_F(Shots, StopAtTheFirstEnemyOrGoThrough) {
     ShootSection through;
     through.penetrate = true;
     record.shootSections = {through};
+    hits.clear();
     EXPECT_EQ(fire(), std::pair(true, true));
     wait(1000);
     EXPECT_TRUE(place().getGameBulletList().empty());
+    EXPECT_THAT(hits, ElementsAre(700, 760));
+
+    record.shootSections = {};
+    near.positionLocked = false;
+    near.setGamePosition({770, 0, 300});  // a long frame reaches both at once
+    hits.clear();
+    makeShot(gun());
+    for (int i = 0; i < 3; ++i) wait(100, 100);
+    EXPECT_THAT(hits, ElementsAre(760));
 }
 
 }  // namespace

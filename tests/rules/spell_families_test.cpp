@@ -2,6 +2,7 @@
 #include "duel.h"
 #include "headless_director/casts.h"
 #include "rules/fighting/bombs.h"
+#include "rules/fighting/monster_life.h"
 
 using namespace qd;
 using testing::ElementsAre;
@@ -23,24 +24,6 @@ struct Casts : Duel {
         hero().setOrientation(1);
     }
 
-    // A buff's record has the number of its effect's.
-    int buffWith(const char* logic, int duration = 0, const Params& parameters = {}) {
-        EffectTemplate effect;
-        effect.duration = duration;
-        effect.interval = -1;
-        EffectInfoTemplate buff;
-        buff.paramsObj = parameters;
-        buff.tmplId = buff.effectId = effectWith(logic, effect);
-        return put(buff);
-    }
-
-    template <class Record>
-    static int put(const Record& record) {
-        TemplateManager<Record>::getInstance()->removeTemplate(record.tmplId);
-        TemplateManager<Record>::getInstance()->addTemplate(record.tmplId, std::make_unique<Record>(record));
-        return record.tmplId;
-    }
-
     // The places of those who were hit since the last look.
     std::vector<float> struck() {
         std::vector<float> places;
@@ -53,10 +36,6 @@ struct Casts : Duel {
         record.castRangeXMax = x;
         record.castRangeY = 40;
         return record;
-    }
-
-    static std::vector<Ref<GameEffect>> effectsOn(const GeneralGameObject& fighter, int tmplId) {
-        return fighter.getGameEffectList([=](GameEffect* effect) { return int(effect->getTmplId()) == tmplId; });
     }
 };
 
@@ -272,6 +251,9 @@ TEST_F(Casts, HideABossBehindItsCopiesUntilTheyStrikeOrFall) {
         if (areBeaten) continue;
         EXPECT_EQ(copies[0]->getVariable("backstabTargetId").getLongValue(), hero().getId());
         EXPECT_TRUE(copies[1]->getVariable("backstabDead").getBoolValue());
+        EXPECT_EQ(endBackstab(*copies[0]), &boss);  // it has struck
+        EXPECT_TRUE(boss.isCanAttacked());
+        EXPECT_THAT(effectsOn(hero(), theirStun), IsEmpty());
     }
 }
 

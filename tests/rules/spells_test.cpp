@@ -30,7 +30,7 @@ TEST_F(Spells, ReachWhatStandsBeforeThem) {
     };
     for (const Case& c :
          {Case{700, 300, 1, true, true}, Case{701, 341, 1, true, false}, Case{701.5f, 300, 1, false, false},
-          Case{400, 300, 1, false, false}, Case{400, 300, -1, true, true}}) {
+          Case{700, 342, 1, false, false}, Case{400, 300, 1, false, false}, Case{400, 300, -1, true, true}}) {
         hero().setOrientation(c.facing);
         monster.setGamePosition({c.x, 0, c.z});
         EXPECT_EQ(general->canCastTo(&monster), c.general) << c.x;
@@ -73,6 +73,43 @@ TEST_F(Spells, OfAFrogLeaveAnEffectOnlyWhenItLands) {
         monster.setHp(monster.getMaxHp(), false);
         frog->actOn(&monster);
         EXPECT_EQ(monster.getGameEffectList().size(), effects);
+    }
+}
+
+TEST_F(Spells, ExecuteTheWeakenedUnlessTheyAreElite) {
+    SpellTemplate weak;
+    weak.spellEffectRatio = 0.01f;
+    const auto spell =
+        learn(hero(), "EliminateAttackLogic", {{"castRange", 300.0}, {"hpRatio", 0.3}, {"triggerRatio", 1.0}}, weak);
+    spell->setVariable("partnerX", 500.f);
+    spell->setVariable("partnerZ", 300.f);
+    MonsterTemplate& kind = *getTemplate<MonsterTemplate>(1);
+    struct Case {
+        uint8_t type;
+        float life;
+        bool survives;
+    };
+    for (const Case& c : {Case{MONSTER_COMMON, 0.35f, true}, Case{MONSTER_COMMON, 0.25f, false},
+                          Case{MONSTER_ELITE, 0.25f, true}, Case{MONSTER_BOSS, 0.25f, true}}) {
+        GameMonster& monster = enemy(600);
+        const uint8_t before = std::exchange(kind.type, c.type);
+        monster.setHp(monster.getMaxHp() * c.life, false);
+        spell->actOn(&hero());
+        EXPECT_EQ(monster.isLive(), c.survives) << int(c.type) << " with " << c.life;
+        kind.type = before;
+        monster.setMonsterState(MONSTERSTATE_DEATH);
+    }
+}
+
+TEST_F(Spells, DragOnlyWhomTheChainHasHit) {
+    run().setPauseLevel(0);
+    const int chain = effectWith("SteelChainEffectLogic", {.duration = 300, .interval = -1});
+    const auto spell = learn(hero(), "SteelChainSpellLogic", {{"effectId", chain}, {"rangeDiffX", 50}});
+    for (const float dodge : {1, 0}) {
+        GameMonster& monster = enemy(800);
+        addToAttribute(monster.get("dodgeRatio"), AttributePart::Base, dodge);
+        spell->actOn(&monster);
+        EXPECT_EQ(monster.isBeExternalControl(), dodge == 0);
     }
 }
 

@@ -1,0 +1,210 @@
+// What each kind of battle asks of the server, and what it leaves behind.
+#include "Classes/Template/AdventureTemplate.h"
+#include "Classes/Template/AvatarTemplate.h"
+#include "Classes/Template/EffectTemplate.h"
+#include "Classes/Template/PartnerTemplate.h"
+#include "Classes/Template/SurvivalChallengeTemplate.h"
+#include "account/survival/AccountSurvival.h"
+#include "account/tower/AccountTower.h"
+#include "made_stage.h"
+#include "rules/fighting/combat.h"
+#include "rules/modes/battle_course.h"
+#include "world/BattleRequests.h"
+#include "world/instance/BattleEntranceData.h"
+#include "world/partner/GamePartner.h"
+#include "world/strategies.h"
+
+using namespace qd;
+
+namespace {
+
+// Notes what is asked.
+struct Asked : BattleRequests {
+    std::string request;
+    BattleEntranceData end;
+
+    void note(const char* name, std::initializer_list<uint64_t> numbers) {
+        request = name;
+        for (const uint64_t number : numbers) request += " " + std::to_string(int(number));
+    }
+    void noteEnd(const char* name, const BattleEntranceData& battle) {
+        request = name;
+        end = battle;
+    }
+
+    void startStage(uint32_t stage, uint32_t act, int type) override {
+        note("startStage", {stage, act, uint64_t(type)});
+    }
+    void startClimb(uint64_t, uint32_t hp) override { note("startClimb", {hp}); }
+    void startElementInstance(uint32_t group, uint32_t index) override { note("startElementInstance", {group, index}); }
+    void monsterAdventure(uint32_t adventure, uint32_t stage) override { note("monsterAdventure", {adventure, stage}); }
+    void bossAdventure(uint32_t adventure) override { note("bossAdventure", {adventure}); }
+    void connectSurvival() override { note("connectSurvival", {}); }
+    void endStage(const BattleEntranceData& battle) override { noteEnd("endStage", battle); }
+    void endClimb(const BattleEntranceData& battle) override { noteEnd("endClimb", battle); }
+    void endElementInstance(const BattleEntranceData& battle) override { noteEnd("endElementInstance", battle); }
+    void endAdventure(const BattleEntranceData& battle) override { noteEnd("endAdventure", battle); }
+};
+
+struct Entrances : MadeStage {
+    Asked asked;
+
+    Entrances() { addMilestone("MoreThanParamMileStoneLogic", {{"param", 5}}); }
+    GamePartner& partner(uint32_t kind) {
+        record<PartnerTemplate>(kind).upstarTmplId = 1;
+        auto* world = GameWorld::getInstance();
+        const auto made =
+            world->createGamePartner(world->newId(ObjectKind::Partner), kind, {}, 0, 1, 0, headless.account());
+        headless.account()->addGamePartner(made);
+        world->addGameObject(made);
+        return *made;
+    }
+};
+
+TEST_F(Entrances, AskForTheirBattleAndReportItsEnd) {
+    stage.starEvaluations = {{1, "", "RacingStarLogic", {{"starPoint", 100}}},
+                             {2, "", "RacingStarLogic", {{"starPoint", 10}}}};
+    ASSERT_TRUE(start());
+    int points = 50;
+    run().emitEvent("RacingPoint", &points, &typeid(int*));
+    run().finish(INSTANCE_WON);
+    const BattleEntranceData battle{
+        .stageId = id, .actId = 7, .actType = 1, .adventureId = 8, .stageGroupId = 3, .stageIndex = 4};
+    struct Case {
+        const char* entrance;
+        const char* begins;
+        const char* won;
+        const char* lost;
+        const char* left;
+    };
+    for (const Case& c : {
+             Case{"OrdinaryBattleEntranceLogic", "startStage 900 0 -1", "endStage", "endStage", "endStage"},
+             Case{"ActivityBattleEntranceLogic", "startStage 900 7 1", "endStage", "endStage", "endStage"},
+             Case{"SurvivalChallengeBattleEntranceLogic", "connectSurvival", "endStage", "endStage", "endStage"},
+             Case{"ElementBattleEntranceLogic", "startElementInstance 3 4", "endElementInstance", "endElementInstance",
+                  "endElementInstance"},
+             Case{"ClimbBattleEntranceLogic", "startClimb 10000", "endClimb", "endClimb", ""},
+             Case{"ActivityMonsterBattleEntranceLogic", "monsterAdventure 8 900", "endAdventure", "", ""},
+             Case{"ActivityBossBattleEntranceLogic", "bossAdventure 8", "endAdventure", "", ""},
+         }) {
+        SCOPED_TRACE(c.entrance);
+        asked.request.clear();
+        getStrategy<BattleEntranceLogic>(c.entrance)->enterInstance(battle);
+        EXPECT_EQ(asked.request, c.begins);
+        const auto report = [&](bool isWin, bool isLeft) {
+            asked.request.clear();
+            BattleEntranceData end = battle;
+            end.instanceId = run().getId();
+            end.isWin = isWin;
+            end.cancel = isLeft;
+            reportStageEnd(c.entrance, end);
+            return asked.request;
+        };
+        EXPECT_EQ(report(false, true), c.left);
+        EXPECT_EQ(report(false, false), c.lost);
+        if (asked.request == "endStage") EXPECT_EQ(asked.end.star, 0);
+        if (asked.request == "endStage") EXPECT_EQ(asked.end.starMarks, 0);
+        EXPECT_EQ(report(true, false), c.won);
+        if (asked.request == "endStage") EXPECT_EQ(asked.end.star, 2);
+        if (asked.request == "endStage") EXPECT_EQ(asked.end.starMarks, 0b101);
+    }
+}
+
+TEST_F(Entrances, TellAnOpponentWhoWillCome) {
+    record<SurvivalChallengeTemplate>(1);
+    ASSERT_TRUE(start());
+    headless.account()->setProbationPartners({&partner(901)});
+    getStrategy<BattleEntranceLogic>("SurvivalChallengeBattleEntranceLogic")->enterInstance({});
+    const auto& match = *headless.account()->survival().getChallenge();
+    EXPECT_EQ(match.avatarTmplId, 1);
+    EXPECT_THAT(match.partnerTmplIds, testing::ElementsAre(901, 0));
+}
+
+TEST_F(Entrances, OfferAnotherRunWhileThereIsOneAndItCanBePaid) {
+    stage.count = 2;
+    stage.consumeResourceType = 3;
+    stage.consumeResourceAmount = 6;
+    stage.failConsumeResourceAmount = 1;
+    ASSERT_TRUE(start());
+    GameWorld::getInstance()->setBattleEntranceData({.logicName = "OrdinaryBattleEntranceLogic", .stageId = id});
+    GameStage& fought = *stageOf(run());
+    const auto isOffered = [&](int left) {
+        fought.setCurCanBattleCount(left);
+        return kindOfBattle().canPlayAgain(fought, false);
+    };
+    EXPECT_TRUE(isOffered(2));
+    EXPECT_FALSE(isOffered(1));  // the one just fought
+    const auto isPaid = [&](uint64_t energy, bool won) {
+        headless.account()->setFinance(3, energy);
+        return !lackForAnother(fought, won);
+    };
+    EXPECT_FALSE(isPaid(5, true));
+    EXPECT_TRUE(isPaid(6, true));
+    EXPECT_FALSE(isPaid(6, false));  // the loss is still to be paid
+    EXPECT_TRUE(isPaid(7, false));
+}
+
+// A floor of the tower begins with the life that the last one has left.
+TEST_F(Entrances, ClimbWithWhatIsLeft) {
+    auto& rules = record<ClimbTowerTemplate>(1);
+    rules.partnerLifeCount = 2;
+    rules.battleTime = 60;
+    instance.logicType = "ClimbInstanceLogic";
+    ASSERT_TRUE(start());
+    auto& tower = headless.account()->tower();
+    const GameAvatar& hero = *headless.avatar();
+    MessageGetClimbInfo news;
+    news.tower.hpMap[hero.getId()] = 5000;
+    tower.handle_getClimbInfo(news);
+    tower.getClimbTower()->inBattle = true;
+    GamePartner& friendly = partner(901);
+    friendly.formationRole = PARTNER_BATTLESTATE_ATTACK;
+    headless.account()->setProbationPartners({&friendly});
+
+    ASSERT_TRUE(startAgain());
+    EXPECT_FLOAT_EQ(hero.getHp(), hero.getMaxHp() / 2);
+    EXPECT_EQ(friendly.reviveLimit, 2);
+    run().getAvatar()->setHp(hero.getMaxHp() * 0.375f, false);
+    friendly.subvertCount = 1;
+    reportStageEnd("ClimbBattleEntranceLogic", {.instanceId = run().getId(), .isWin = true, .cancel = false});
+    EXPECT_EQ(asked.end.hp, 3750);
+    EXPECT_EQ(asked.end.reviveCount, 1);
+}
+
+struct Modes : Entrances, testing::WithParamInterface<const char*> {};
+
+TEST_P(Modes, LeaveTheHeroAndHerAccountAsTheyWere) {
+    record<PartnerTemplate>(901).upstarTmplId = 1;
+    record<PartnerTemporaryTemplate>().partnerId = 901;
+    auto& gear = record<EffectTemplate>();
+    gear.type = STATIC_EFFECT;
+    gear.duration = GameEffect::endless;
+    gear.logicType = "SpeedChangeEffectLogic";
+    instance.logicType = GetParam();
+    instance.temporaryPartner = {id};
+    instance.params = {{"size", 4},         {"thresholdPercent", 1.0}, {"monsterId", 1},
+                       {"distance", 3000.}, {"racingSpeed", 300.0},    {"appearanceId", 77},
+                       {"blockSizeX", 9.0}, {"guideEffectTmplId", 1},  {"ratio", 1.0}};
+    ASSERT_TRUE(start());
+    headless.finish();
+    GameAvatar& hero = *headless.avatar();
+    const auto effect = newEffect(id, &hero);
+    effect->setVariable("ratio", 1.0);
+    ASSERT_TRUE(apply(effect, hero));
+    const auto state = [&] {
+        return std::tuple(hero.getSpeed(), hero.getAppearanceId(), hero.getBlockSize().x,
+                          hero.getGameEffectList().size(), headless.account()->getGamePartnerList().size());
+    };
+    const auto before = state();
+    ASSERT_TRUE(startAgain());
+    wait(1000);
+    headless.finish();
+    EXPECT_EQ(state(), before);
+}
+
+INSTANTIATE_TEST_SUITE_P(Each, Modes,
+                         testing::Values("NormalInstanceLogic", "BattleInstanceLogic", "DefenseInstanceLogic",
+                                         "SurvivalInstanceLogic", "MonsterKillLogic", "ChaseInstanceLogic",
+                                         "ClimbInstanceLogic", "GuideInstanceLogic", "RacingInstanceLogic"));
+
+}  // namespace

@@ -108,6 +108,14 @@ TEST_F(Effects, ChangeSingleAttributes) {
     held->finish();
     EXPECT_TRUE(monster.getFlag("movable"));
 
+    const float strength = hero().getNumber("damageAddPercent");
+    ASSERT_TRUE(hero().getFlag("needBullet"));
+    const auto frenzy = give(hero(), "ViolentEffectLogic", {{"damageRatio", 0.5}});
+    EXPECT_FLOAT_EQ(hero().getNumber("damageAddPercent"), strength + 0.5f);
+    EXPECT_FALSE(hero().getFlag("needBullet"));
+    frenzy->finish();
+    EXPECT_TRUE(hero().getFlag("needBullet"));
+
     // A whole number where a real one belongs counts as missing.
     give(monster, "SpeedChangeEffectLogic", {{"ratio", 1}});
     EXPECT_FLOAT_EQ(monster.getSpeed(), speed);
@@ -185,6 +193,14 @@ TEST_F(Effects, ThrowDamageBackOnlyOnce) {
     hit(monster, hero(), 40);
     EXPECT_FLOAT_EQ(hero().getHp(), mine - 40);
     EXPECT_FLOAT_EQ(monster.getHp(), its - 20);
+
+    GameMonster& other = enemy(800);
+    const auto partner = partnerWith();
+    give(*partner, "ReboundAttrEffectLogic");
+    for (const auto& [name, value] : {std::pair{"reboundDamage", 15}, {"sunderAmor", 1}, {"sunderPhysicalResist", 1}})
+        addToAttribute(partner->get(name), AttributePart::Base, value);
+    hit(other, *partner, 40);
+    EXPECT_FLOAT_EQ(other.getHp(), other.getMaxHp() - 15);
 }
 
 TEST_F(Effects, SplashOnlyThoseBesideTheTarget) {
@@ -450,29 +466,46 @@ TEST_F(Effects, HelpInNeedOnceABeat) {
     EXPECT_TRUE(isHelpedAt(0.25f));
 }
 
-TEST_F(Effects, BurnAllRoundTheirHostWithEachLayer) {
+TEST_F(Effects, HurtOnEachBeatAsOftenAsTheyAreLayered) {
     for (const float x : {550, 850, 1000, 1051}) enemy(x);
     GameMonster& host = enemy(900);
     addToAttribute(hero().get("damage"), AttributePart::Base, 100);
-    const auto step = newStep(*learn(hero(), "GeneralAttackLogic"));
-    std::vector<std::pair<float, float>> burns;  // where, and how strong
+    const float once = hero().getNumber("damage");
+    ASSERT_GE(once, 100);
+    std::vector<float> struck;
+    float strength = 0;
     listeners.on<BattleAttack>("DefendBegin", [&](BattleAttack* attack) {
-        burns.emplace_back(attack->getTarget()->getGamePosition().x, attack->data->damage->value());
+        struck.push_back(attack->getTarget()->getGamePosition().x);
+        strength = attack->data->damage->value();
         attack->cancel();
     });
     EffectTemplate beating;
-    beating.interval = 100;
-    const auto fire =
-        give(host, "AreaHpReduceEffectLogic", {{"actionId", step->getId()}, {"radius", 150.0}}, beating, &hero());
-    const float once = hero().getNumber("damage");
-    ASSERT_GE(once, 100);
-    for (const int layers : {1, 3}) {
-        fire->setStackNum(layers);
-        burns.clear();
-        wait(120);
-        EXPECT_THAT(burns, testing::UnorderedElementsAre(std::pair(850, once * layers), std::pair(900, once * layers),
-                                                         std::pair(1000, once * layers)));
+    beating.interval = 1000;
+    const std::vector<float> itself{900}, allRoundIt{850, 900, 1000};
+    for (const auto& [rule, victims] : {std::pair{"AreaHpReduceEffectLogic", allRoundIt},
+                                        {"ContinueHpReduceEffectLogic", itself},
+                                        {"PoisonOfKissEffectLogic", itself}}) {
+        SCOPED_TRACE(rule);
+        const auto step = newStep(*learn(hero(), "GeneralAttackLogic"));
+        const auto effect = give(host, rule, {{"actionId", step->getId()}, {"radius", 150.0}}, beating, &hero());
+        for (const int layers : {1, 3}) {
+            effect->setStackNum(layers);
+            struck.clear();
+            wait(1020);
+            EXPECT_THAT(struck, testing::UnorderedElementsAreArray(victims));
+            EXPECT_FLOAT_EQ(strength, once * layers);
+        }
+        finish(*effect);
     }
+}
+
+TEST_F(Effects, WoundByAShareOfTheWholeLife) {
+    GameMonster& monster = enemy(700);
+    EffectTemplate beating;
+    beating.interval = 1000;
+    give(monster, "SeriousInjuryEffectLogic", {{"ratio", 0.2}}, beating, &hero())->setStackNum(2);
+    wait(1100);
+    EXPECT_FLOAT_EQ(monster.getHp(), monster.getMaxHp() * 0.6f);
 }
 
 TEST_F(Effects, StrikeWhomTheyLiftAsOftenAsTheirNumberSays) {
@@ -509,6 +542,62 @@ TEST_F(Effects, HealLessWhileTheyHurt) {
     wound->setStackNum(2);
     wound->onReset();
     EXPECT_FLOAT_EQ(hero().getNumber("beTreatmentEffectPercent"), before - 0.4f);
+}
+
+TEST_F(Effects, HealByWhatTheirSpellHits) {
+    GameMonster& monster = enemy(700);
+    const auto spell = learn(hero(), "GeneralAttackLogic"), other = learn(hero(), "GeneralAttackLogic");
+    give(hero(), "HpRecoveryEffectLogic", {{"spellId", spell->getId()}});
+    const auto healedBy = [&](const Ref<GameSpell>& means, float wound) {
+        hero().setHp(hero().getMaxHp() - wound, false);
+        monster.setHp(monster.getMaxHp(), false);
+        const float before = hero().getHp();
+        means ? strike(*means, monster) : hit(hero(), monster, 30);
+        return std::pair(hero().getHp() - before, monster.getMaxHp() - monster.getHp());
+    };
+    EXPECT_EQ(healedBy(nullptr, 500).first, 0);
+    EXPECT_EQ(healedBy(other, 500).first, 0);
+    const auto [healed, hurt] = healedBy(spell, 500);
+    EXPECT_GT(hurt, 0);
+    EXPECT_GE(healed, hurt);  // the last hit counts whole
+    EXPECT_EQ(healedBy(spell, 1).first, 1);
+}
+
+TEST_F(Effects, LendTheirSkillWhileOneOfTheLendersLives) {
+    const int skill = int(learn(hero(), "GeneralAttackLogic")->getTmplId());
+    GameMonster &first = enemy(700), &second = enemy(800);
+    for (GameMonster* lender : {&first, &second})
+        give(*lender, "ControlTemporarySpellEffectLogic", {{"spellTmpId", skill}});
+    ASSERT_TRUE(hero().getTemporarySpell());
+    killMonster(first, 0);
+    EXPECT_TRUE(hero().getTemporarySpell());
+    killMonster(second, 0);
+    EXPECT_FALSE(hero().getTemporarySpell());
+}
+
+TEST_F(Effects, LetGoOfWhomTheyHaveEntwined) {
+    GameMonster& monster = enemy(700);
+    const auto vine =
+        give(monster, "ImprisonTargetEffectLogic", {{"imprisonEffectId", int(effectWith("ImprisonEffectLogic"))}});
+    EXPECT_FALSE(monster.getFlag("movable"));
+    end(*vine);
+    EXPECT_TRUE(monster.getFlag("movable"));
+}
+
+TEST_F(Effects, ShakeOffALayerWithEachButterfly) {
+    const int dust = effectWith("ImprisonEffectLogic");
+    const auto layers = newEffect(dust, &hero());
+    apply(layers, hero());
+    layers->setStackNum(2);
+    const auto spell = learn(enemy(1500), "GeneralAttackLogic");
+    for (const int left : {1, 0}) {
+        GameMonster& butterfly = enemy(600);
+        give(butterfly, "ButterflyDeathEffectLogic",
+             {{"spellId", spell->getId()}, {"range", 200.0}, {"reducedEffectId", dust}});
+        killMonster(butterfly, 0);
+        EXPECT_EQ(effectsOn(hero(), dust).size(), left);
+        EXPECT_EQ(layers->getStackNum(), 1);
+    }
 }
 
 TEST_F(Effects, LeaveWhatFollowsThem) {
@@ -549,6 +638,12 @@ TEST_F(Effects, FollowOnlyTheirOwnSpell) {
     EXPECT_TRUE(followed.empty());
     strike(*first, monster);
     EXPECT_THAT(followed, testing::ElementsAre(7));
+
+    followed.clear();
+    listen(listeners, ev::PassiveSkill, [&](IdInt& next) { followed.push_back(next.value); });
+    give(hero(), "BeAttackEffectLogic", {{"castSpellTmplId", 8}});
+    hit(monster, hero(), 1);
+    EXPECT_THAT(followed, testing::ElementsAre(8));
 }
 
 TEST_F(Effects, WaitForTheirOwnHostsDeath) {

@@ -64,6 +64,8 @@ struct Entrances : MadeStage {
 TEST_F(Entrances, AskForTheirBattleAndReportItsEnd) {
     stage.starEvaluations = {{1, "", "RacingStarLogic", {{"starPoint", 100}}},
                              {2, "", "RacingStarLogic", {{"starPoint", 10}}}};
+    stage.consumeResourceAmount = 6;
+    stage.failConsumeResourceAmount = 1;
     ASSERT_TRUE(start());
     int points = 50;
     run().emitEvent("RacingPoint", &points, &typeid(int*));
@@ -76,21 +78,24 @@ TEST_F(Entrances, AskForTheirBattleAndReportItsEnd) {
         const char* won;
         const char* lost;
         const char* left;
+        int win, loss;  // what it costs
     };
     for (const Case& c : {
-             Case{"OrdinaryBattleEntranceLogic", "startStage 900 0 -1", "endStage", "endStage", "endStage"},
-             Case{"ActivityBattleEntranceLogic", "startStage 900 7 1", "endStage", "endStage", "endStage"},
-             Case{"SurvivalChallengeBattleEntranceLogic", "connectSurvival", "endStage", "endStage", "endStage"},
+             Case{"OrdinaryBattleEntranceLogic", "startStage 900 0 -1", "endStage", "endStage", "endStage", 6, 1},
+             Case{"ActivityBattleEntranceLogic", "startStage 900 7 1", "endStage", "endStage", "endStage", 6, 1},
+             Case{"SurvivalChallengeBattleEntranceLogic", "connectSurvival", "endStage", "endStage", "endStage", 0, 0},
              Case{"ElementBattleEntranceLogic", "startElementInstance 3 4", "endElementInstance", "endElementInstance",
-                  "endElementInstance"},
-             Case{"ClimbBattleEntranceLogic", "startClimb 10000", "endClimb", "endClimb", ""},
-             Case{"ActivityMonsterBattleEntranceLogic", "monsterAdventure 8 900", "endAdventure", "", ""},
-             Case{"ActivityBossBattleEntranceLogic", "bossAdventure 8", "endAdventure", "", ""},
+                  "endElementInstance", 6, 0},
+             Case{"ClimbBattleEntranceLogic", "startClimb 10000", "endClimb", "endClimb", "", 0, 0},
+             Case{"ActivityMonsterBattleEntranceLogic", "monsterAdventure 8 900", "endAdventure", "", "", 0, 0},
+             Case{"ActivityBossBattleEntranceLogic", "bossAdventure 8", "endAdventure", "", "", 0, 0},
          }) {
         SCOPED_TRACE(c.entrance);
         asked.request.clear();
         getStrategy<BattleEntranceLogic>(c.entrance)->enterInstance(battle);
         EXPECT_EQ(asked.request, c.begins);
+        EXPECT_EQ(getStrategy<BattleEntranceLogic>(c.entrance)->costOf(*stageOf(run()), true), c.win);
+        EXPECT_EQ(getStrategy<BattleEntranceLogic>(c.entrance)->costOf(*stageOf(run()), false), c.loss);
         const auto report = [&](bool isWin, bool isLeft) {
             asked.request.clear();
             BattleEntranceData end = battle;
@@ -102,11 +107,15 @@ TEST_F(Entrances, AskForTheirBattleAndReportItsEnd) {
         };
         EXPECT_EQ(report(false, true), c.left);
         EXPECT_EQ(report(false, false), c.lost);
-        if (asked.request == "endStage") EXPECT_EQ(asked.end.star, 0);
-        if (asked.request == "endStage") EXPECT_EQ(asked.end.starMarks, 0);
+        if (asked.request == "endStage") {
+            EXPECT_EQ(asked.end.star, 0);
+            EXPECT_EQ(asked.end.starMarks, 0);
+        }
         EXPECT_EQ(report(true, false), c.won);
-        if (asked.request == "endStage") EXPECT_EQ(asked.end.star, 2);
-        if (asked.request == "endStage") EXPECT_EQ(asked.end.starMarks, 0b101);
+        if (asked.request == "endStage") {
+            EXPECT_EQ(asked.end.star, 2);
+            EXPECT_EQ(asked.end.starMarks, 0b101);
+        }
     }
 }
 
@@ -180,11 +189,6 @@ TEST_P(Modes, LeaveTheHeroAndHerAccountAsTheyWere) {
     gear.type = STATIC_EFFECT;
     gear.duration = GameEffect::endless;
     gear.logicType = "SpeedChangeEffectLogic";
-    instance.logicType = GetParam();
-    instance.temporaryPartner = {id};
-    instance.params = {{"size", 4},         {"thresholdPercent", 1.0}, {"monsterId", 1},
-                       {"distance", 3000.}, {"racingSpeed", 300.0},    {"appearanceId", 77},
-                       {"blockSizeX", 9.0}, {"guideEffectTmplId", 1},  {"ratio", 1.0}};
     ASSERT_TRUE(start());
     headless.finish();
     GameAvatar& hero = *headless.avatar();
@@ -196,6 +200,11 @@ TEST_P(Modes, LeaveTheHeroAndHerAccountAsTheyWere) {
                           hero.getGameEffectList().size(), headless.account()->getGamePartnerList().size());
     };
     const auto before = state();
+    instance.logicType = GetParam();
+    instance.temporaryPartner = {id};
+    instance.params = {{"size", 4},         {"thresholdPercent", 1.0}, {"monsterId", 1},
+                       {"distance", 3000.}, {"racingSpeed", 300.0},    {"appearanceId", 77},
+                       {"blockSizeX", 9.0}, {"guideEffectTmplId", 1},  {"ratio", 1.0}};
     ASSERT_TRUE(startAgain());
     wait(1000);
     headless.finish();

@@ -50,6 +50,33 @@ TEST_F(Fighters, LeaveTheBaseWhereItStands) {
     EXPECT_FLOAT_EQ(base->getGamePosition().x, 900);
 }
 
+TEST_F(Fighters, ShelterABossWhileItsHelpersLive) {
+    GameMonster& boss = enemy(900);
+    record<PosTemplate>(made).positionList = {{700, 300}, {800, 300}};
+    SpawnsWave wave;
+    wave.amount = 2;
+    wave.positionListId = made;
+    wave.monsterSequence = {{.monsterTmplId = 1, .amount = 2}};
+    record<SummonMonsterTemplate>(made).spawnWaves = {wave};
+    const int shelter = effectWith("DamageImmuneEffectLogic");
+    apply(newEffect(shelter, &boss), boss);
+    give(boss, "SunmonEssenceMonsterEffectLogic",
+         {{"sunmonMonsterTmplId", int(made)}, {"cancelEffectTmplId", shelter}});
+    emit(boss, ev::BossChangPhase, 1);
+    EXPECT_EQ(alive(), 1);
+    emit(boss, ev::BossChangPhase, 0);
+    wait(40);
+    EXPECT_EQ(alive(), 3);
+    for (const size_t shelters : {1, 0}) {
+        for (const auto& one : place().getGameMonsterList())
+            if (one != &boss && one->isLive()) {
+                one->setMonsterState(MONSTERSTATE_DEATH);
+                break;
+            }
+        EXPECT_EQ(effectsOn(boss, shelter).size(), shelters);
+    }
+}
+
 // One sends three and then one, of whom the field holds two at a time.
 struct Summoner : MadeStage {
     Summoner() {

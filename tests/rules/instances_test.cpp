@@ -4,6 +4,7 @@
 #include "Classes/Template/SpellTemplate.h"
 #include "account/GameItem.h"
 #include "made_stage.h"
+#include "rules/fighting/combat.h"
 #include "rules/modes/battle_course.h"
 #include "world/combat/BattleAttack.h"
 #include "world/combat/GameSpell.h"
@@ -65,6 +66,50 @@ TEST_F(Instances, AreLostWhenAWholeGroupOfFailConditionsIsMet) {
     EXPECT_EQ(run().getState(), INSTANCE_RUNNING);
     report("RacingPoint", 100);
     EXPECT_EQ(run().getState(), INSTANCE_LOST);
+}
+
+TEST_F(Instances, AreDecidedByTheirOwnGoals) {
+    struct Goal {
+        const char* rule;
+        Params parameters;
+        std::function<void()> almost, done;
+        InstanceState end;
+    };
+    const auto points = [this](int count) { return [=, this] { report("RacingPoint", count); }; };
+    const auto match = [this](bool won) {
+        return [=, this] { emit(run(), ev::survivalGameInstanceEndEvent, bool(won)); };
+    };
+    const auto death = [this](unsigned kind) {
+        return [=, this] {
+            MonsterSequence row;
+            row.monsterTmplId = kind;
+            section()
+                .spawnMonster(GameWorld::getInstance()->newId(ObjectKind::Monster), row, {900, 80}, 0)
+                ->setMonsterState(MONSTERSTATE_DEATH);
+        };
+    };
+    MonsterTemplate& other = record<MonsterTemplate>(77);
+    other = *getTemplate<MonsterTemplate>(1);
+    other.tmplId = 77;
+    for (const Goal& goal : {
+             Goal{"RacingSectionFinishMileStoneLogic", {{"point", 100}}, points(99), points(100), INSTANCE_WON},
+             Goal{"SurvivalFinishInstanceMileStoneLogic", {}, match(false), match(true), INSTANCE_WON},
+             Goal{"RacingFailLogic", {{"point", 100}}, points(101), points(100), INSTANCE_LOST},
+             Goal{"SurvivalFailInstanceFailLogic", {}, match(true), match(false), INSTANCE_LOST},
+             Goal{"MonsterDeathInstanceFailLogic", {{"monsterTmplId", 1}}, death(77), death(1), INSTANCE_LOST},
+         }) {
+        SCOPED_TRACE(goal.rule);
+        instance.milestones = {{1, "", "MoreThanParamMileStoneLogic", {{"param", 5}}}};
+        instance.fails.clear();
+        if (goal.end == INSTANCE_WON) instance.milestones = {{1, "", goal.rule, goal.parameters}};
+        if (goal.end == INSTANCE_LOST) instance.fails = {{1, "", goal.rule, 3, goal.parameters}};
+        headless.finish();
+        ASSERT_TRUE(start());
+        goal.almost();
+        EXPECT_EQ(run().getState(), INSTANCE_RUNNING);
+        goal.done();
+        EXPECT_EQ(run().getState(), goal.end);
+    }
 }
 
 TEST_F(Instances, AreRefusedWithAnUnknownMode) {
@@ -172,9 +217,18 @@ TEST_F(Instances, GiveStarsForHowItWasPlayed) {
     star("RacingStarLogic", {{"starPoint", 99}});
     star("UseSpecifyPartnerInstanceStarEvaluationLogic", {{"partnerTmplId", 1}});
     star("MaxDoubleHitInstanceStarEvaluationLogic", {{"maxDoubleHit", 3}, {"doubleHitInterval", 900}});
+    for (const float life : {0.3f, 0.5f}) star("FinishBloodInstanceStarEvaluationLogic", {{"remainingBlood", life}});
+    for (const int hits : {2, 3}) star("DoubleHitCountInstanceStarEvaluationLogic", {{"doubleHitCount", hits}});
+    for (const int kind : {1, 2}) star("MonsterDieStarLogic", {{"monsterTmplId", kind}, {"killCount", 1}});
+    star("UseSpecifyWeaponInstanceStarEvaluationLogic", {{"enTypeName", "harpoon"}});
     ASSERT_TRUE(start());
-    const GameInstanceStarEvaluation& combo = *run().getGameInstanceStarEvaluationList().back();
-    BattleAttack hit(run().getAvatar(), run().getAvatar());
+    const GameInstanceStarEvaluation& combo = *run().getGameInstanceStarEvaluationList()[5];
+    MonsterSequence row;
+    row.monsterTmplId = 1;
+    auto* monster = section().spawnMonster(GameWorld::getInstance()->newId(ObjectKind::Monster), row, {900, 80}, 0);
+    BattleAttack hit(run().getAvatar(), run().getAvatar()), bite(monster, run().getAvatar());
+    emit(*monster, ev::AttackDamageCommit, bite);
+    monster->setMonsterState(MONSTERSTATE_DEATH);
     for (int i = 0; i < 2; ++i) emit(*run().getAvatar(), ev::AttackDamageCommit, hit);
     EXPECT_EQ(figuresOf(combo), "2/3");
     report("RacingPoint", 100);
@@ -185,11 +239,13 @@ TEST_F(Instances, GiveStarsForHowItWasPlayed) {
     run().setPauseLevel(0);
     headless.clock.advance(600);  // asleep: neither does that
     wait(500);
+    run().getAvatar()->setHp(run().getAvatar()->getMaxHp() * 0.4f, false);
     run().finish(INSTANCE_WON);
     std::vector<bool> earned;
     run().forEachGameInstanceStarEvaluation([&](GameInstanceStarEvaluation* s) { earned.push_back(s->isFinished()); });
-    EXPECT_THAT(earned, ElementsAre(true, false, false, true, false, false));
-    EXPECT_EQ(run().getStarEvaluationFinishCount(), 2);
+    EXPECT_THAT(earned,
+                ElementsAre(true, false, false, true, false, false, true, false, true, false, true, false, false));
+    EXPECT_EQ(run().getStarEvaluationFinishCount(), 5);
 }
 
 TEST_F(Instances, GiveStarsForWhatSheTurnsAgainstThemAndForWhatMissesHer) {
@@ -334,6 +390,54 @@ TEST_F(Instances, LetMoversOnlyWhereTheyFitWholly) {
     const std::pair<Point2D, bool> cases[] = {{{10, 50}, true},   {{90, 50}, true},    {{9, 50}, false},
                                               {{540, 500}, true}, {{541, 500}, false}, {{50, 5}, false}};
     for (const auto& [at, fits] : cases) EXPECT_EQ(place().checkMovable(at, 10), fits) << at.x << ", " << at.y;
+}
+
+TEST_F(Instances, BeginWithHerWholeLifeAndLetNobodyHurtTheWinners) {
+    ASSERT_TRUE(start());
+    GameAvatar& hero = *headless.avatar();
+    hero.setHp(1, false);
+    ASSERT_TRUE(startAgain());
+    EXPECT_EQ(hero.getHp(), hero.getMaxHp());
+    EXPECT_FALSE(hero.getFlag("invincible"));
+    run().finish(INSTANCE_WON);
+    wait(100);
+    EXPECT_TRUE(hero.getFlag("invincible"));
+    headless.finish();
+    EXPECT_FALSE(hero.getFlag("invincible"));
+}
+
+// The hero runs over what stands in his way, on a track that ends before the finish.
+TEST_F(Instances, LayARacesTrackAheadOfHim) {
+    instance.logicType = "RacingInstanceLogic";
+    instance.params = {{"distance", 3000.0}, {"racingSpeed", 300.0}};
+    sections[0].right = 800;
+    for (const uint16_t number : {2, 3, 4, 5}) {
+        sections.push_back(sections[0]);
+        sections.back().sectionId = number;
+    }
+    scene.initSectionCount = 2;
+    hear({"RacingMonsterDie"});
+    ASSERT_TRUE(start());
+    GameAvatar& hero = *headless.avatar();
+    MonsterSequence row;
+    row.monsterTmplId = 1;
+    for (const float z : {80, 300})
+        section(place().getGameSectionList().front()->getSectionId())
+            .spawnMonster(GameWorld::getInstance()->newId(ObjectKind::Monster), row, {1500, z}, 0);
+    wait(40);
+    float end = 0;
+    for (float x = 0; x < 2900; x += 50) {
+        moveTo(hero, {x, 0, 80});
+        float left = 3000, right = 0;
+        for (const auto& stretch : place().getGameSectionList()) {
+            left = std::min(left, stretch->getLeft());
+            right = std::max(right, stretch->getRight());
+        }
+        EXPECT_LE(left, x);
+        end = std::max(end, right);
+    }
+    EXPECT_EQ(end, 2400);
+    EXPECT_EQ(heard.size(), 1u);
 }
 
 // A thumb near the middle of the stick aims finely.

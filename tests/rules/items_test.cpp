@@ -6,6 +6,7 @@
 #include "account/GameItem.h"
 #include "account/GameStage.h"
 #include "duel.h"
+#include "world/avatar/GameWeapon.h"
 #include "world/events.h"
 #include "world/instance/GameDropItem.h"
 
@@ -56,6 +57,34 @@ TEST_F(Items, GiveVigourOnlyBelowItsLimit) {
         EXPECT_EQ(tea->canUse(hero().getId(), 1), canDrink);
     }
     ServerConfigTemplate::getInstance()->vigourBuyLimit = limit;
+}
+
+TEST_F(Items, HelpWhomTheyAreMeantFor) {
+    const auto partner = partnerWith();
+    partner->setPartnerBattleState(PARTNER_BATTLESTATE_ATTACK);
+    headless.account()->addGamePartner(partner);
+    const auto use = [&](const char* logic, Params parameters) {
+        TemplateManager<ItemTemplate>::getInstance()->removeTemplate(made);
+        describe(logic, std::move(parameters));
+        const auto item = GameItem::create(GameWorld::getInstance()->newId(ObjectKind::Item), nullptr, made, 1, false);
+        EXPECT_TRUE(item->use(hero().getId(), 1)) << logic;
+    };
+    for (const bool isForHer : {true, false}) {
+        const int buff = buffWith("ImprisonEffectLogic");
+        use("BuffItemLogic", {{"effectInfoTmplId", std::to_string(buff)}, {"target", isForHer ? "avatar" : "partner"}});
+        EXPECT_EQ(effectsOn(hero(), buff).size(), isForHer);
+        EXPECT_EQ(effectsOn(*partner, buff).size(), !isForHer);
+    }
+
+    record<CommonDictTemplate>(made).setValue(1, 100);
+    partner->setHp(1, false);
+    use("HpSupplyLogic", {{"dict", std::to_string(made)}});
+    EXPECT_EQ(partner->getHp(), 101);
+
+    GameWeapon& gun = *hero().getCurrentWeapon();
+    gun.setBulletCount(3);
+    use("BulletSupplyLogic", {{"count", "4"}});
+    EXPECT_EQ(gun.getBulletCount(), 7);
 }
 
 TEST_F(Items, AreDroppedOnceAndLeaveWithTheirRun) {

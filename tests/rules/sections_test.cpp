@@ -170,23 +170,53 @@ TEST_F(Sections, LockTheWay) {
     EXPECT_EQ(place().getMovableRightUpPoint(500).x, 1000);
 }
 
-TEST_F(Sections, OpenWhenSheStepsOnTheirTrigger) {
+TEST_F(Sections, OpenShutAndBeginWhenSheStepsOnATrigger) {
     SectionTemplate next = sections[0];
     sections[0].right = next.left = 1000;
     next.sectionId = 2;
     next.lock = true;
     next.enterEvents = {};
+    next.heartbeatEvents = {spawnEvent(10, 1)};
     sections.push_back(next);
-    scene.triggers = {{.triggerId = 1, .x = 700, .y = 100, .width = 100, .height = 100, .enable = true}};
-    scene.triggers[0].enterEvents = {{1, "TriggerUnlockSectionLogic", {{"sceneId", int(id)}, {"sectionId", 2}}}};
+    const Params here{{"sceneId", int(id)}, {"sectionId", 2}};
+    const auto trigger = [&](int number, float x, const char* rule) {
+        scene.triggers.push_back({.triggerId = number, .x = x, .y = 100, .width = 50, .height = 100, .enable = true});
+        scene.triggers.back().enterEvents = {{number, rule, here}};
+    };
+    trigger(1, 500, "TriggerUnlockSectionLogic");  // switched off at once
+    trigger(2, 600, "TriggerUnlockSectionLogic");
+    trigger(3, 700, "TriggerSectionLogic");
+    sections[0].enterEvents.push_back(sectionEvent("DisableTriggerLogic", {{"triggerId", 1}}));
     ASSERT_TRUE(start());
     wait(700);
     GameAvatar& hero = *headless.avatar();
-    for (const float from : {500, 690}) {
-        hero.setGamePosition({from, 0, 100});
+    const auto stepTo = [&](float x) {
+        hero.setGamePosition({x - 10, 0, 100});
         hero.moveBy({10, 0});
-        EXPECT_EQ(section(2).isLocked(), from == 500);
-    }
+        wait(1100);
+        return std::pair(section(2).isLocked(), alive());
+    };
+    EXPECT_EQ(stepTo(500), std::pair(true, 0));
+    EXPECT_EQ(stepTo(600), std::pair(false, 0));
+    EXPECT_EQ(stepTo(700), std::pair(false, 1));
+}
+
+TEST_F(Sections, ShutTheDoorBehindHer) {
+    SectionTemplate next = sections[0];
+    next.sectionId = 2;
+    next.left = 1000;
+    sections[0].right = 1000;
+    next.enterEvents = {sectionEvent("LockSectionLogic", {{"sectionId", 1}})};
+    sections.push_back(next);
+    ASSERT_TRUE(start());
+    wait(700);
+    GameAvatar& hero = *headless.avatar();
+    EXPECT_FALSE(section(1).isLocked());
+    hero.setGamePosition({995, 0, 100});
+    hero.moveBy({10, 0});
+    EXPECT_TRUE(section(1).isLocked());
+    hero.moveBy({-10, 0});
+    EXPECT_EQ(hero.getGamePosition().x, 1005);
 }
 
 TEST_F(Sections, HoldABossWithItsHero) {

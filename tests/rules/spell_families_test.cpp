@@ -173,6 +173,60 @@ TEST_F(Casts, HandTheirParametersToAnEffectOnTheCaster) {
     EXPECT_THAT(announced, IsEmpty());
 }
 
+TEST_F(Casts, LeaveAnEffectOnWhomTheyStrike) {
+    GameMonster& target = enemy(600);
+    struct Case {
+        const char* rule;
+        const char* names;
+    };
+    for (const Case& c : {
+             Case{"ClawDartSpellLogic", "effectInfoId"},
+             Case{"ShredThePreySpellLogic", "effectInfoId"},
+             Case{"ForkLightningLogic", "stunEffectId"},
+             Case{"GeneralVirulenceAttackLogic", "effectTmpId"},
+             Case{"GeneralStoneLogic", "stunEffectId"},
+             Case{"IcePrisonSpellLogic", "effectInfoId"},
+             Case{"LaserBeamAttackLogic", "effectInfo"},
+             Case{"LongTongueAttackLogic", "effectInfoId"},
+             Case{"CharmSpellLogic", "effectInfoId"},
+             Case{"GlacierSpellLogic", "effectInfoId"},
+             Case{"ToxicLepidopterSpellLogic", "effectId"},
+         }) {
+        const int mark = buffWith("ImprisonEffectLogic");
+        const auto spell =
+            learn(hero(), c.rule, {{c.names, mark}, {"range", 150.0}, {"tongueX", 150}, {"rangeZ", 60}}, reaching(150));
+        playBlow(*spell, target);
+        EXPECT_EQ(effectsOn(target, mark).size(), 1) << c.rule;
+    }
+}
+
+TEST_F(Casts, FreezeAsManyAsTheirCount) {
+    std::vector<GameMonster*> enemies = {&enemy(600), &enemy(650), &enemy(700)};
+    const int ice = buffWith("ImprisonEffectLogic");
+    playBlow(*learn(hero(), "GlacierSpellLogic", {{"effectInfoId", ice}, {"count", 2}}, reaching(200)), *enemies[0]);
+    EXPECT_EQ(std::ranges::count_if(enemies, [&](auto* one) { return !effectsOn(*one, ice).empty(); }), 2);
+}
+
+TEST_F(Casts, DashToTheirTargetAndStrikeThere) {
+    run().setPauseLevel(0);
+    GameMonster& creature = enemy(1500);
+    creature.addHatred(&hero(), 100);
+    creature.reCalDefaultTarget();
+    EffectTemplate beating;
+    beating.interval = 100;
+    const auto next = learn(creature, "GeneralScoffLogic");
+    const auto dash = learn(creature, "FlungAttack",
+                            {{"effectTmplId", int(effectWith("DashSpeedupEffectLogic", beating))},
+                             {"ratio", 4.0},
+                             {"attackRadius", 150.0},
+                             {"nextSpellTmplId", int(next->getTmplId())}});
+    dash->castTo(&hero());
+    announced.clear();
+    for (int ms = 0; ms < 10'000 && announced.empty(); ms += 20) wait(20);
+    EXPECT_THAT(announced, ElementsAre(next->getId()));
+    EXPECT_NEAR(creature.getGamePosition().x, 500, 150);
+}
+
 TEST_F(Casts, TauntThoseInRangeAndLongerWithTheirLevel) {
     GameMonster& near = enemy(300);
     GameMonster& far = enemy(900);

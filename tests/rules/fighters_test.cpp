@@ -86,7 +86,7 @@ struct Summoner : MadeStage {
         sender.speed = 0;
         record<PosTemplate>().positionList = {{100, 9000}, {200, -9000}, {300, 0}};
         SpawnsWave wave;
-        wave.waittingTime = 2;
+        wave.waittingTime = 5;
         wave.loopTimes = 1;
         wave.positionListId = id;
         wave.referenceType = 2;  // from where it stands
@@ -126,8 +126,8 @@ TEST_F(Summoner, SendsItsWavesAsAnnouncedAndIsBeatenWithTheLast) {
         wait(ms);
         return sent().size();
     };
-    EXPECT_EQ(sentAfter(2900), 0);
-    EXPECT_EQ(sentAfter(2000), 2);
+    EXPECT_EQ(sentAfter(5000), 0);
+    EXPECT_EQ(sentAfter(3000), 2);
     EXPECT_EQ(sentAfter(5000), 2);
     for (const auto& monster : sent()) {
         EXPECT_GE(monster->getGamePosition().z, place().getGroudDown());

@@ -121,6 +121,59 @@ TEST_F(Effects, ChangeSingleAttributes) {
     EXPECT_FLOAT_EQ(monster.getSpeed(), speed);
 }
 
+// By how much each moves a number of its host, and a flag.
+TEST_F(Effects, TuneTheirHostAsTheyAreTold) {
+    GameMonster& monster = enemy(700);
+    struct Tuning {
+        const char* rule;
+        Params parameters;
+        const char* attribute;
+        float factor, summand;
+    };
+    const Params frenzy{{"speedRatio", 0.5}, {"damageResistPercent", 0.25}};
+    for (const Tuning& t : {
+             Tuning{"YaViolentEffectLogic", frenzy, "speed", 1.5f, 0},
+             Tuning{"YaViolentEffectLogic", frenzy, "fireResistPercent", 1, 0.25f},
+             Tuning{"DashSpeedupEffectLogic", {{"ratio", 2.0}}, "speed", 3, 0},
+             Tuning{"ButterflyManWeakEffectLogic", {{"damageBeAddPercent", 0.5}}, "coldDamageBeAddPercent", 1, 0.5f},
+         }) {
+        const float before = monster.getNumber(t.attribute);
+        const auto effect = give(monster, t.rule, t.parameters);
+        EXPECT_FLOAT_EQ(monster.getNumber(t.attribute), before * t.factor + t.summand) << t.rule << ", " << t.attribute;
+        end(*effect);
+        EXPECT_FLOAT_EQ(monster.getNumber(t.attribute), before) << t.rule;
+    }
+    for (const auto& [rule, attribute] :
+         {std::pair{"WhirlwindEffectLogic", "attackMovable"}, {"DamageImmuneEffectLogic", "damageImmune"}}) {
+        const auto effect = give(monster, rule);
+        EXPECT_TRUE(monster.getFlag(attribute));
+        end(*effect);
+        EXPECT_FALSE(monster.getFlag(attribute));
+    }
+
+    give(hero(), "DamageIncreasingEffectLogic", {{"damageMultiple", 0.5f}});
+    for (const float more : {0.f, 0.5f, 1.f}) {
+        const float before = hero().getNumber("damageAddPercent");
+        emit(hero(), ev::DamageIncreasingEvent);
+        EXPECT_FLOAT_EQ(hero().getNumber("damageAddPercent"), before + more);
+    }
+}
+
+TEST_F(Effects, CarryTheirHostBehindWhomItStruck) {
+    GameMonster& monster = enemy(900);
+    monster.setOrientation(-1);
+    const auto spell = learn(hero(), "GeneralAttackLogic");
+    give(hero(), "CramponWaveEffectLogic", {{"spellTmplId", int(spell->getTmplId())}});
+    hit(hero(), monster, 1);
+    wait(1000);
+    EXPECT_EQ(hero().getGamePosition().x, 500);
+    monster.setHp(1000, false);
+    strike(*spell, monster);
+    wait(1000);
+    EXPECT_EQ(hero().getGamePosition().x, 900 + hero().getBoxSize().x);
+    EXPECT_EQ(hero().getOrientation(), -1);
+}
+
 TEST_F(Effects, HealOnEachBeat) {
     hero().setHp(100, false);
     EffectTemplate record;
@@ -182,6 +235,46 @@ TEST_F(Effects, HoldBackTheirPartOfEachBlow) {
         }
         EXPECT_EQ(lost, c.lost) << c.rule;
         end(*effect);
+    }
+}
+
+TEST_F(Effects, SendAShieldedBossAfterItsTarget) {
+    run().setPauseLevel(0);
+    GameMonster& boss = enemy(1500);
+    boss.setMonsterState(MONSTERSTATE_STAND);
+    boss.currentTargetId = hero().getId();
+    EffectTemplate beating;
+    beating.interval = 100;
+    give(boss, "GuardBossShieldEffectLogic", {{"ShieldPercentRatio", 50}, {"speed", 300.0}}, beating);
+    run().setPauseLevel(1);  // only the effect moves it
+    wait(1100);
+    EXPECT_LT(boss.getGamePosition().x, 1300);
+    hit(hero(), boss, 40);
+    EXPECT_EQ(boss.getHp(), boss.getMaxHp());
+    hit(hero(), boss, 40);
+    EXPECT_EQ(boss.getHp(), boss.getMaxHp() - 30);
+}
+
+TEST_F(Effects, DropTheirStonesASecondApart) {
+    GameMonster& boss = enemy(900);
+    boss.currentTargetId = hero().getId();
+    record<PosTemplate>(made).positionList = {{500, 300}, {500, 300}, {500, 300}};
+    auto& stones = record<RandomRegionalAttackTemplate>(made);
+    stones.amount = 3;
+    stones.type = 1;
+    stones.posTmplId = made;
+    stones.attackRadius = 100;
+    const auto spell = learn(boss, "RandomRegionalAttackLogic");
+    EffectTemplate beating;
+    beating.interval = 5000;
+    give(boss, "RandomRegionalAttackEffectLogic",
+         {{"spellId", spell->getId()}, {"randomRegionalAttackTmplId", int(made)}}, beating);
+    int hits = 0;
+    listeners.add("DefendBegin", [&](base::Event&) { ++hits; });
+    wait(5000);
+    for (const int fallen : {1, 2, 3, 3}) {
+        wait(1000);
+        EXPECT_EQ(hits, fallen);
     }
 }
 
@@ -590,14 +683,17 @@ TEST_F(Effects, ShakeOffALayerWithEachButterfly) {
     apply(layers, hero());
     layers->setStackNum(2);
     const auto spell = learn(enemy(1500), "GeneralAttackLogic");
+    int stings = 0;
+    listeners.add("DefendBegin", [&](base::Event&) { ++stings; });
     for (const int left : {1, 0}) {
         GameMonster& butterfly = enemy(600);
         give(butterfly, "ButterflyDeathEffectLogic",
-             {{"spellId", spell->getId()}, {"range", 200.0}, {"reducedEffectId", dust}});
+             {{"spellId", spell->getId()}, {"range", 200.0}, {"reducedEffectId", dust}, {"damageRatio", 1.0}});
         killMonster(butterfly, 0);
         EXPECT_EQ(effectsOn(hero(), dust).size(), left);
         EXPECT_EQ(layers->getStackNum(), 1);
     }
+    EXPECT_EQ(stings, 2);
 }
 
 TEST_F(Effects, LeaveWhatFollowsThem) {
@@ -618,13 +714,15 @@ TEST_F(Effects, LeaveWhatFollowsThem) {
 }
 
 TEST_F(Effects, TurnTheTauntedRound) {
-    GameMonster& monster = enemy(700);
     const auto partner = partnerWith();
-    monster.addHatred(partner, 1000);
-    monster.reCalDefaultTarget();
-    ASSERT_EQ(monster.getDefaultTarget(), partner);
-    give(monster, "TauntedEffectLogic", {}, {}, &hero());
-    EXPECT_EQ(monster.getDefaultTarget(), &hero());
+    for (const char* logic : {"TauntedEffectLogic", "RecoveryTauntEffectLogic"}) {
+        GameMonster& monster = enemy(700);
+        monster.addHatred(partner, 1000);
+        monster.reCalDefaultTarget();
+        ASSERT_EQ(monster.getDefaultTarget(), partner);
+        give(monster, logic, {}, {}, &hero());
+        EXPECT_EQ(monster.getDefaultTarget(), &hero()) << logic;
+    }
 }
 
 TEST_F(Effects, FollowOnlyTheirOwnSpell) {
@@ -740,6 +838,14 @@ TEST_F(Effects, SpreadAsAnAura) {
     end(*aura);
     EXPECT_TRUE(friendly.getFlag("movable"));
     EXPECT_TRUE(late.getFlag("movable"));
+
+    // One against its enemies reaches whoever gets up under it.
+    give(source, "HoloEffectLogic",
+         {{"holoEffectInfoTmplId", buff}, {"holoInfluenceEffectTmplId", influence}, {"isCastSameCamp", false}});
+    const auto partner = partnerWith();
+    emit(*partner, ev::PartnerGetUp, *partner);
+    EXPECT_FALSE(partner->getFlag("movable"));
+    EXPECT_TRUE(friendly.getFlag("movable"));
 }
 
 }  // namespace

@@ -1,15 +1,16 @@
 // What each kind of battle asks of the server, and what it leaves behind.
 #include "Classes/Template/AdventureTemplate.h"
-#include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/EffectTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/SurvivalChallengeTemplate.h"
+#include "Classes/Template/WeaponTemplate.h"
 #include "account/survival/AccountSurvival.h"
 #include "account/tower/AccountTower.h"
 #include "made_stage.h"
 #include "rules/fighting/combat.h"
 #include "rules/modes/battle_course.h"
 #include "world/BattleRequests.h"
+#include "world/avatar/GameWeapon.h"
 #include "world/instance/BattleEntranceData.h"
 #include "world/partner/GamePartner.h"
 #include "world/strategies.h"
@@ -178,6 +179,38 @@ TEST_F(Entrances, ClimbWithWhatIsLeft) {
     reportStageEnd("ClimbBattleEntranceLogic", {.instanceId = run().getId(), .isWin = true, .cancel = false});
     EXPECT_EQ(asked.end.hp, 3750);
     EXPECT_EQ(asked.end.reviveCount, 1);
+}
+
+// The server hears nothing of it.
+TEST_F(Entrances, LendAGunForOneFight) {
+    instance.logicType = "ProbationWeaponLogic";
+    ASSERT_TRUE(start());
+    headless.finish();
+    writeFiles();
+    headless.director = std::make_unique<HeadlessDirector>(headless.clock);
+    GameAvatar& hero = *headless.avatar();
+    const size_t guns = hero.getGameWeaponList().size();
+    WeaponTemplate& gun = record<WeaponTemplate>(2);
+    gun = *getTemplate<WeaponTemplate>(1);
+    gun.tmplId = 2;
+    gun.isPrivate = false;
+    uint32_t inHand = 0;
+    listeners.add("EnterInstance", [&](base::Event&) { inHand = hero.getCurrentWeapon()->getTmplId(); }, -1);
+    constexpr const char* trial = "ProbationWeaponBattleEntranceLogic";
+    getStrategy<BattleEntranceLogic>(trial)->enterInstance(
+        {.stageId = id, .avatarId = hero.getId(), .probationWeaponTmplId = 2});
+    wait(40);
+    ASSERT_TRUE(headless.director->getInstance());
+    EXPECT_EQ(inHand, 2);
+    EXPECT_EQ(run().monsterDictLevel, 2 * hero.getLevel());
+    hear({"stageEnd"});
+    for (const bool isWon : {false, true}) {
+        reportStageEnd(trial, {.stageId = id, .instanceId = run().getId(), .isWin = isWon});
+        EXPECT_EQ(heard.size(), isWon);
+    }
+    EXPECT_TRUE(asked.request.empty());
+    headless.finish();
+    EXPECT_EQ(hero.getGameWeaponList().size(), guns);
 }
 
 struct Modes : Entrances, testing::WithParamInterface<const char*> {};

@@ -77,13 +77,86 @@ TEST_F(Fighters, ShelterABossWhileItsHelpersLive) {
     }
 }
 
+TEST_F(Fighters, AreThrownNoFurtherThanTheGround) {
+    run().setPauseLevel(0);
+    const float up = place().getGroudUp(), end = 3000 - enemy(100).getBoxSize().x / 2;
+    struct Throw {
+        const char* rule;
+        Variables variables;
+        GamePosition from;
+        float x, z;
+    };
+    const Variables retreat{{"retreatTime", 0.5}, {"retreatSpeed", 400.0}, {"orient", 1}};
+    const auto push = [](const GamePosition& from, double x, double z) {
+        return Variables{{"speed", 500.0}, {"distance", 200.0},        {"moveX", x},
+                         {"moveZ", z},     {"startX", double(from.x)}, {"startZ", double(from.z)}};
+    };
+    const GamePosition middle{900, 0, 100}, edge{2900, 0, 100}, back{900, 0, up - 50};
+    for (const Throw& one : {
+             Throw{"RetreatControlLogic", retreat, middle, 1100, 100},
+             Throw{"RetreatControlLogic", retreat, edge, 3000, 100},
+             Throw{"RepelControlLogic", push(middle, 1, 0), middle, 1100, 100},
+             Throw{"RepelControlLogic", push(back, 0, 1), back, 900, up},
+         }) {
+        GameMonster& monster = enemy(one.from.x, one.from.z);
+        forceMove(monster, one.rule, one.variables);
+        wait(1000);
+        EXPECT_FALSE(monster.isBeExternalControl()) << one.rule;
+        EXPECT_NEAR(monster.getGamePosition().x, one.x, 15) << one.rule;
+        EXPECT_NEAR(monster.getGamePosition().z, one.z, 15) << one.rule;
+        monster.setMonsterState(MONSTERSTATE_DEATH);
+    }
+    GameMonster& flying = enemy(2800);
+    give(flying, "BeAttackedFlyEffectLogic", {{"flyX", 600}, {"flyY", 150}, {"flySpeed", 500}}, {}, &hero());
+    wait(2500);
+    EXPECT_NEAR(flying.getGamePosition().x, end, 15);
+}
+
+// A body is as high as its box; the ground behind it rises for the eye.
+TEST_F(Fighters, AreHitWhereTheEyeSeesThem) {
+    GameMonster& monster = enemy(900, 300);
+    const auto isHit = [&](const GamePosition& aim, float radius) {
+        return GetEnemiesBySkewDirection{&hero(), aim, radius, 0.5f}(&monster);
+    };
+    EXPECT_TRUE(isHit({900, 0, 300}, 1));
+    EXPECT_TRUE(isHit({900, 159, 300}, 1));
+    EXPECT_FALSE(isHit({900, 170, 300}, 9));
+    EXPECT_TRUE(isHit({900, 0, 600}, 1));  // 150 above its feet
+    EXPECT_FALSE(isHit({900, 0, 640}, 9));
+    EXPECT_FALSE(isHit({900, 0, 280}, 9));
+    EXPECT_TRUE(isHit({950, 80, 300}, 11));
+    EXPECT_FALSE(isHit({950, 80, 300}, 9));
+}
+
+TEST_F(Fighters, DodgeWithTheirTreasureWhenTheyAreHit) {
+    MonsterTemplate& thief = record<MonsterTemplate>(77);
+    thief = *getTemplate<MonsterTemplate>(1);
+    thief.tmplId = 77;
+    thief.monsterLogicType = "FleeActivityMonster";
+    thief.params = {{"fleeTimes", 3}, {"prepRunAwayTime", 5000}, {"runAwayTime", 500}};
+    MonsterSequence row;
+    row.monsterTmplId = 77;
+    run().screenRect = {0, 0, 1920, 1080};
+    for (const bool isStunned : {false, true}) {
+        auto* monster =
+            section().spawnMonster(GameWorld::getInstance()->newId(ObjectKind::Monster), row, {900, 300}, 0);
+        wait(40);
+        if (isStunned) give(*monster, "StunEffectLogic");
+        hit(hero(), *monster, 1);
+        EXPECT_EQ(monster->getMonsterState(), isStunned ? MONSTERSTATE_STUN : MONSTERSTATE_SLUGGISH);
+    }
+}
+
 // One sends three and then one, of whom the field holds two at a time.
 struct Summoner : MadeStage {
+    SummonMonsterTemplate& summons = record<SummonMonsterTemplate>();
+    Ref<GameMonster> sender;
+
     Summoner() {
-        MonsterTemplate& sender = record<MonsterTemplate>(77);
-        sender = *getTemplate<MonsterTemplate>(1);
-        sender.tmplId = 77;
-        sender.speed = 0;
+        MonsterTemplate& kind = record<MonsterTemplate>(77);
+        kind = *getTemplate<MonsterTemplate>(1);
+        kind.tmplId = 77;
+        kind.speed = 0;
         record<PosTemplate>().positionList = {{100, 9000}, {200, -9000}, {300, 0}};
         SpawnsWave wave;
         wave.waittingTime = 5;
@@ -91,7 +164,6 @@ struct Summoner : MadeStage {
         wave.positionListId = id;
         wave.referenceType = 2;  // from where it stands
         wave.monsterSequence = {{.monsterTmplId = 1, .amount = 1}};
-        auto& summons = record<SummonMonsterTemplate>();
         summons.amountLimit = 2;
         summons.spawnWaves = {wave, wave};
         summons.spawnWaves[0].amount = 3;
@@ -107,25 +179,33 @@ struct Summoner : MadeStage {
         sections[0].enterEvents = {sectionEvent("EnableSectionLogic", {{"sectionId", 1}})};
         sections[0].heartbeatEvents = {spawnEvent(10, 1, 77)};
     }
+
+    void summon(Params parameters = {}) {
+        ASSERT_TRUE(start());
+        wait(1100);
+        sender = place().getGameMonsterList().front();
+        const auto effect = newEffect(id, sender);
+        parameters["sunmonMonsterTmplId"] = int(id);
+        parameters["showDefence"] = true;
+        for (const auto& [name, value] : parameters) effect->setVariable(name, value);
+        ASSERT_TRUE(apply(effect, *sender));
+    }
+    std::vector<Ref<GameMonster>> sent() {
+        auto all = place().getGameMonsterList();
+        std::erase_if(all, [&](const auto& one) { return one == sender || !one->isLive(); });
+        return all;
+    }
+    size_t sentAfter(int ms) {
+        wait(ms);
+        return sent().size();
+    }
+    void killSent(size_t count) {
+        for (size_t i = 0; i < count; ++i) sent().front()->setMonsterState(MONSTERSTATE_DEATH);
+    }
 };
 
 TEST_F(Summoner, SendsItsWavesAsAnnouncedAndIsBeatenWithTheLast) {
-    ASSERT_TRUE(start());
-    wait(1100);
-    const auto sender = place().getGameMonsterList().front();
-    const auto effect = newEffect(id, sender);
-    effect->setVariable("sunmonMonsterTmplId", int(id));
-    effect->setVariable("showDefence", true);
-    ASSERT_TRUE(apply(effect, *sender));
-    const auto sent = [&] {
-        std::vector<Ref<GameMonster>> all = place().getGameMonsterList();
-        std::erase_if(all, [&](const auto& one) { return one == sender || !one->isLive(); });
-        return all;
-    };
-    const auto sentAfter = [&](int ms) {
-        wait(ms);
-        return sent().size();
-    };
+    summon();
     EXPECT_EQ(sentAfter(5000), 0);
     EXPECT_EQ(sentAfter(3000), 2);
     EXPECT_EQ(sentAfter(5000), 2);
@@ -133,14 +213,44 @@ TEST_F(Summoner, SendsItsWavesAsAnnouncedAndIsBeatenWithTheLast) {
         EXPECT_GE(monster->getGamePosition().z, place().getGroudDown());
         EXPECT_LE(monster->getGamePosition().z, place().getGroudUp());
     }
-    sent().front()->setMonsterState(MONSTERSTATE_DEATH);
+    killSent(1);
     EXPECT_EQ(sentAfter(3000), 2);  // the first wave's third
-    for (const auto& monster : sent()) monster->setMonsterState(MONSTERSTATE_DEATH);
+    killSent(2);
     EXPECT_EQ(sentAfter(8000), 1);
     EXPECT_EQ(run().getState(), INSTANCE_RUNNING);
-    sent().front()->setMonsterState(MONSTERSTATE_DEATH);
+    killSent(1);
     EXPECT_EQ(sentAfter(8000), 0);
     EXPECT_EQ(run().getState(), INSTANCE_WON);
+}
+
+TEST_F(Summoner, WaitsForTheLastOfABatchIfItShould) {
+    summons.spawnWaves[0].spawnEndmode = 0;
+    summon();
+    EXPECT_EQ(sentAfter(8000), 2);
+    killSent(1);
+    EXPECT_EQ(sentAfter(5000), 1);
+    killSent(1);
+    EXPECT_EQ(sentAfter(2000), 1);
+}
+
+TEST_F(Summoner, SendsSomeForATimeAndNobodyAfterTheEnd) {
+    summon({{"delayDeathTime", 2500}});
+    EXPECT_EQ(sentAfter(8000), 2);
+    EXPECT_EQ(sentAfter(2000), 0);
+    run().finish(INSTANCE_LOST);
+    EXPECT_EQ(sentAfter(8000), 0);
+}
+
+TEST_F(Summoner, SendsWalkersToTheEndOfTheirRoad) {
+    instance.ends[1].monsterEndX = 1500;
+    instance.ends[1].monsterEndWidth = 100;
+    for (SpawnsWave& wave : summons.spawnWaves) wave.monsterLogic = "WalkMonsterLogic";
+    hear({"MonsterEscape"});
+    summon();
+    EXPECT_EQ(sentAfter(8000), 2);
+    EXPECT_EQ(heard.size(), 0u);
+    wait(12'000);
+    EXPECT_GE(heard.size(), 2u);
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 // One run of a stage: its ends, pauses, conditions and what it hands out.
 #include "Classes/Template/AttributeTemplate.h"
+#include "Classes/Template/EffectTemplate.h"
 #include "Classes/Template/GunInstanceConfigTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
 #include "account/GameItem.h"
@@ -10,7 +11,6 @@
 #include "world/combat/GameSpell.h"
 #include "world/events.h"
 #include "world/instance/GameSection.h"
-#include "world/strategies.h"
 
 using namespace qd;
 using testing::ElementsAre;
@@ -442,12 +442,17 @@ TEST_F(Instances, LayARacesTrackAheadOfHim) {
 
 // A thumb near the middle of the stick aims finely.
 TEST_F(Instances, AimAFixedGunAsFarAsTheThumbIsPushed) {
-    ASSERT_TRUE(start());
-    GunInstanceConfigTemplate gun;
+    auto& gun = record<GunInstanceConfigTemplate>();
     gun.innerRadiusPercent = 0.5f;
     gun.innerRingCameraMoveSpeedX = 2;
     gun.outerRingCameraMoveSpeedX = 7;
-    run().gunConfig = &gun;
+    auto& shelter = record<EffectTemplate>();
+    shelter.duration = -1;
+    shelter.logicType = "InvincibleEffectLogic";
+    instance.logicType = "MachineGunInstanceLogic";
+    instance.params = {{"gunInstanceConfigTmplId", int(id)}, {"invincibleEffectTmplId", int(id)}};
+    ASSERT_TRUE(start());
+    EXPECT_TRUE(headless.avatar()->getFlag("invincible"));
     struct Sight : BattleView {
         float thumb = 0, moved = 0;
         CameraView camera() override { return {.aimVelocity = {1, 0}, .joystickRadius = 100, .joystickNow = thumb}; }
@@ -458,7 +463,7 @@ TEST_F(Instances, AimAFixedGunAsFarAsTheThumbIsPushed) {
     } sight;
     for (const auto& [thumb, moved] : {std::pair{49.f, 2.f}, {51.f, 7.f}}) {
         sight.thumb = thumb;
-        getStrategy<InstanceLogic>("MachineGunInstanceLogic")->onMoveCamera(&run(), 1 / 60.f);
+        run().onMoveCamera(1 / 60.f);
         EXPECT_FLOAT_EQ(sight.moved, moved);
     }
 }

@@ -99,6 +99,13 @@ struct MadeStage : testing::Test {
         headless.account()->unlockStage(id);
         return headless.start(id);
     }
+    void writeFiles() {  // a run takes them with it
+        scene.sections.clear();
+        for (const SectionTemplate& section : sections)
+            scene.sections.push_back(std::make_shared<SectionTemplate>(section));
+        put(instance);
+        put(scene);
+    }
     // Once more, with the same crew.
     bool startAgain() {
         headless.finish();
@@ -122,13 +129,6 @@ struct MadeStage : testing::Test {
     }
 
  private:
-    void writeFiles() {
-        scene.sections.clear();
-        for (const SectionTemplate& section : sections)
-            scene.sections.push_back(std::make_shared<SectionTemplate>(section));
-        put(instance);
-        put(scene);
-    }
     template <class T>
     static void put(const T& record) {
         TemplateManager<T>::getInstance()->removeTemplate(id);

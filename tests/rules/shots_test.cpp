@@ -47,6 +47,16 @@ TEST_F(Shots, SpreadAsTheWeaponSays) {
     EXPECT_THAT(anglesOf(fan), ElementsAre(12, 0, -12));
     EXPECT_EQ(gun().getFireBulletCount(), 0);
 
+    record.weaponType = before.weaponType;
+    record.shootSections = {};
+    attributeAs<IntAttrValue>(gun().get("ballNumber"))->setValue(7);
+    gun().setScatteringAngle(10);
+    place().exitSceneGameBullet();
+    makeShot(gun());
+    EXPECT_THAT(angles(), testing::SizeIs(7));
+    EXPECT_THAT(angles(), testing::Each(testing::AllOf(testing::Ge(-10), testing::Le(10))));
+    EXPECT_THAT(angles(), testing::Contains(testing::Ne(0)));
+
     ShootSection line;
     line.makeLogic = "DotLineMakeLogic";
     line.bulletRatio = 3;
@@ -94,6 +104,12 @@ TEST_F(Shots, StopAtTheFirstEnemyOrGoThrough) {
     makeShot(gun());
     for (int i = 0; i < 3; ++i) wait(100, 100);
     EXPECT_THAT(hits, ElementsAre(760));
+
+    enemy(505);  // nobody is too near
+    hits.clear();
+    makeShot(gun());
+    wait(100);
+    EXPECT_THAT(hits, ElementsAre(505));
 }
 
 }  // namespace

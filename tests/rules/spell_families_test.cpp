@@ -1,6 +1,7 @@
 // Spells that reach an area, cast effects, summon, or let their caster vanish.
 #include "duel.h"
 #include "headless_director/casts.h"
+#include "rules/effects/effect_rules.h"
 #include "rules/fighting/bombs.h"
 #include "rules/fighting/monster_life.h"
 
@@ -41,6 +42,7 @@ struct Casts : Duel {
 
 TEST_F(Casts, ReachTheirAreaAndNoMore) {
     for (const float x : {300, 450, 600, 700, 900}) enemy(x);
+    partnerWith()->setGamePosition({610, 0, 300});
     struct Case {
         const char* rule;
         Params parameters;
@@ -67,6 +69,9 @@ TEST_F(Casts, ReachTheirAreaAndNoMore) {
         playBlow(*spell, target);
         EXPECT_THAT(struck(), testing::UnorderedElementsAreArray(c.expected)) << c.rule;
     }
+    leaveBattle(enemy(520));
+    playBlow(*learn(hero(), "WhirlwindLogic", {{"range", 200.0}}, reaching(150)), target);
+    EXPECT_THAT(struck(), testing::UnorderedElementsAre(450, 600));
 }
 
 TEST_F(Casts, BurstEachBombWhereItWasThrown) {
@@ -361,18 +366,31 @@ TEST_F(Casts, CallCopiesOfAPartnerForATime) {
 
 TEST_F(Casts, KeepTheMasterOfButterfliesOutOfReachWhileTheyFly) {
     GameMonster& master = enemy(900);
-    learn(master, "ButterflySpellLogic",
-          {{"monsterTmpId", 1},
-           {"monsterCount", 3},
-           {"deathMonitorEffectInfoId", buffWith("ButterflyDeathMonitorEffectLogic", 1000)},
-           {"deathEffectInfoId", buffWith("ButterflyDeathEffectLogic")}})
-        ->actOn(&hero());
+    const int weakness = buffWith("ButterflyManWeakEffectLogic", 1000), death = buffWith("ButterflyDeathEffectLogic");
+    const auto spell = learn(
+        master, "ButterflySpellLogic",
+        {{"monsterTmpId", 1},
+         {"monsterCount", 3},
+         {"deathMonitorEffectInfoId",
+          buffWith("ButterflyDeathMonitorEffectLogic", 1000, {{"effectInfoId", weakness}, {"cancelEffectId", death}})},
+         {"deathEffectInfoId", death}});
+    spell->actOn(&hero());
     wait(900);
     EXPECT_EQ(alive(), 4);
     EXPECT_FALSE(master.isCanAttacked());
     wait(200);
     EXPECT_EQ(alive(), 1);
     EXPECT_TRUE(master.isCanAttacked());
+    EXPECT_THAT(effectsOn(master, weakness), IsEmpty());
+
+    spell->actOn(&hero());  // now they are beaten
+    for (const auto& one : place().getGameMonsterList()) {
+        if (one == &master || !one->isLive()) continue;
+        EXPECT_FALSE(master.isCanAttacked());
+        one->setMonsterState(MONSTERSTATE_DEATH);
+    }
+    EXPECT_TRUE(master.isCanAttacked());
+    EXPECT_EQ(effectsOn(master, weakness).size(), 1);
 }
 
 TEST_F(Casts, HoldMosquitoesUntilTheCastIsOver) {

@@ -1,8 +1,11 @@
 // The avatar left to itself.
 #include "Classes/Template/FunctionOpenTemplate.h"
+#include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
+#include "account/GameItem.h"
 #include "made_stage.h"
 #include "world/avatar/GameWeapon.h"
+#include "world/instance/GameDropItem.h"
 
 using namespace qd;
 
@@ -70,6 +73,55 @@ TEST_F(AutoFight, HoldsTheTriggerWhileAGunWindsUp) {
     EXPECT_EQ(alive(), 0);
     EXPECT_EQ(heard.size(), 3u);  // once for each of them
     gun = before;
+}
+
+// She leaves her place for what helps her.
+TEST_F(AutoFight, FetchesWhatSheNeeds) {
+    ASSERT_TRUE(start());
+    ASSERT_NEAR(xAfter(3000), 1000 - 900, 1);
+    GameAvatar& hero = *headless.avatar();
+    struct Case {
+        const char* kind;
+        float life;
+        bool isFetched;
+    };
+    unsigned number = id;
+    for (const Case& c : {Case{"HpSupplyLogic", 1, false}, Case{"HpSupplyLogic", 0.7f, true},
+                          Case{"BuffItemLogic", 1, true}, Case{"TemporaryWeaponLogic", 1, true}}) {
+        ItemTemplate& kind = record<ItemTemplate>(++number);
+        kind.logicType = c.kind;
+        kind.useOnPickup = true;
+        const auto item =
+            GameItem::create(GameWorld::getInstance()->newId(ObjectKind::Item), nullptr, number, 1, false);
+        GameWorld::getInstance()->addGameObject(item);
+        emit(place(), ev::DropItemCreated, {place().getId(), {700, 0, 80}, item->getId()});
+        hero.setHp(hero.getMaxHp() * c.life, false);
+        wait(4000);
+        EXPECT_EQ(place().getDropItemList().empty(), c.isFetched) << c.kind << " with " << c.life;
+        place().clearDropItems();
+    }
+}
+
+TEST_F(AutoFight, GoesForTheNearestAndFiresOnceItIsInReach) {
+    sections[0].right = 3000;
+    ASSERT_TRUE(start());
+    wait(700);
+    const auto enemyAt = [&](float x, float z) {
+        MonsterSequence row;
+        row.monsterTmplId = row.amount = 1;
+        auto* monster = section().spawnMonster(GameWorld::getInstance()->newId(ObjectKind::Monster), row, {x, z}, 0);
+        monster->positionLocked = true;
+        return monster;
+    };
+    const auto far = enemyAt(2600, 80), near = enemyAt(1900, 250);
+    GamePosition first{};  // where she began to fire
+    listeners.add("onStartFire", [&](base::Event&) {
+        if (first == GamePosition{}) first = headless.avatar()->getGamePosition();
+    });
+    headless.fightAlone();
+    while (near->isLive() && far->isLive()) wait(20);
+    EXPECT_TRUE(far->isLive());
+    EXPECT_GE(first.x, 1900 - headless.avatar()->getCastRange().x);
 }
 
 TEST_F(AutoFight, WaitsUntilItsFeatureIsOpen) {

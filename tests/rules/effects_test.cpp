@@ -108,6 +108,13 @@ TEST_F(Effects, ChangeSingleAttributes) {
     held->finish();
     EXPECT_TRUE(monster.getFlag("movable"));
 
+    MonsterDictContent& level = getTemplate<MonsterDict>(1)->dicts[0];
+    const int armor = std::exchange(level.armor, 40);
+    GameMonster& armoured = enemy(800);
+    give(armoured, "ReduceArmorEffectLogic", {{"reduceRatio", 0.25}});
+    EXPECT_FLOAT_EQ(armoured.getNumber("armor"), 30);
+    level.armor = armor;
+
     const float strength = hero().getNumber("damageAddPercent");
     ASSERT_TRUE(hero().getFlag("needBullet"));
     const auto frenzy = give(hero(), "ViolentEffectLogic", {{"damageRatio", 0.5}});
@@ -626,6 +633,31 @@ TEST_F(Effects, StrikeWhomTheyLiftAsOftenAsTheirNumberSays) {
         wait(2500);
         EXPECT_EQ(blows, isTooHeavy ? 5 : 3);
     }
+}
+
+// As hard as it was high.
+TEST_F(Effects, CrashWithWhomTheyCarryUp) {
+    run().setPauseLevel(0);
+    std::vector<float> blows;
+    listeners.on<BattleAttack>("DefendBegin", [&](BattleAttack* attack) {
+        blows.push_back(attack->getEffectRatio());
+        attack->cancel();
+    });
+    for (const bool isShotDown : {false, true}) {
+        GameMonster& carrier = enemy(700);
+        give(carrier, "UpFlyEffectLogic",
+             {{"targetId", hero().getId()},
+              {"flyHeight", 400.0},
+              {"flySpeed", 400.0},
+              {"actionId", newStep(*learn(carrier, "GeneralAttackLogic"))->getId()}});
+        wait(500);
+        EXPECT_NEAR(hero().getGamePosition().y, 200, 20);
+        if (isShotDown) carrier.setHp(0, false);
+        wait(1500);
+        EXPECT_EQ(hero().getGamePosition().y, 0);
+        EXPECT_FALSE(carrier.isLive());
+    }
+    EXPECT_THAT(blows, testing::ElementsAre(testing::FloatNear(1, 0.05f), testing::FloatNear(0.5f, 0.05f)));
 }
 
 TEST_F(Effects, HealLessWhileTheyHurt) {

@@ -4,6 +4,7 @@
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/SurvivalChallengeTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
+#include "account/guild/AccountGuild.h"
 #include "account/survival/AccountSurvival.h"
 #include "account/tower/AccountTower.h"
 #include "made_stage.h"
@@ -45,6 +46,12 @@ struct Asked : BattleRequests {
     void endClimb(const BattleEntranceData& battle) override { noteEnd("endClimb", battle); }
     void endElementInstance(const BattleEntranceData& battle) override { noteEnd("endElementInstance", battle); }
     void endAdventure(const BattleEntranceData& battle) override { noteEnd("endAdventure", battle); }
+    void challengeGuildStage(const std::string&, uint32_t chapter, uint32_t stage, uint8_t index) override {
+        note("challengeGuildStage", {chapter, stage, index});
+    }
+    void endGuildStage(const BattleEntranceData& battle, const RaidMonsters*) override {
+        noteEnd("endGuildStage", battle);
+    }
 };
 
 struct Entrances : MadeStage {
@@ -68,6 +75,13 @@ TEST_F(Entrances, AskForTheirBattleAndReportItsEnd) {
     stage.consumeResourceAmount = 6;
     stage.failConsumeResourceAmount = 1;
     ASSERT_TRUE(start());
+    LimitKill goal;
+    goal.monsterId = goal.count = 1;
+    run().setLimitKillData({goal});
+    MonsterSequence row;
+    row.monsterTmplId = 1;
+    section().spawnMonster(GameWorld::getInstance()->newId(ObjectKind::Monster), row, {900, 80}, 0);
+    killOne();
     int points = 50;
     run().emitEvent("RacingPoint", &points, &typeid(int*));
     run().finish(INSTANCE_WON);
@@ -116,6 +130,7 @@ TEST_F(Entrances, AskForTheirBattleAndReportItsEnd) {
         if (asked.request == "endStage") {
             EXPECT_EQ(asked.end.star, 2);
             EXPECT_EQ(asked.end.starMarks, 0b101);
+            EXPECT_THAT(asked.end.limit, testing::ElementsAre(1));
         }
     }
 }
@@ -179,6 +194,36 @@ TEST_F(Entrances, ClimbWithWhatIsLeft) {
     reportStageEnd("ClimbBattleEntranceLogic", {.instanceId = run().getId(), .isWin = true, .cancel = false});
     EXPECT_EQ(asked.end.hp, 3750);
     EXPECT_EQ(asked.end.reviveCount, 1);
+}
+
+// Its bosses keep their wounds until they are down.
+TEST_F(Entrances, HandInTheWoundsOfARaid) {
+    constexpr uint32_t wounded = 1, beaten = 2, unseen = 3;
+    record<GuildTemplate>(1);
+    record<GuildStageConfigTemplate>(1);
+    record<GuildChapterTemplate>().stageList = {{.stageId = int(id)}};
+    ASSERT_TRUE(start());
+    auto* world = GameWorld::getInstance();
+    const auto guild = GameGuild::create(world->newId(ObjectKind::Guild), 1);
+    world->addGameObject(guild);
+    headless.account()->guildId = guild->getId();
+    const BattleEntranceData battle{.chapterId = id};
+    constexpr const char* raid = "GuildBattleEntranceLogic";
+    getStrategy<BattleEntranceLogic>(raid)->enterInstance(battle);
+    EXPECT_EQ(asked.request, "challengeGuildStage 900 900 0");
+
+    RaidMonsters& bosses = guild->findStage(id, 0)->monsters;
+    bosses = {{wounded, {true, 100}}, {beaten, {true, 100}}, {unseen, {false, 100}}};
+    MonsterSequence row;
+    row.monsterTmplId = wounded;
+    section().spawnMonster(world->newId(ObjectKind::Monster), row, {900, 80}, 0)->setHp(40, false);
+    const auto livesAfter = [&](bool isLeft) {
+        reportStageEnd(raid, {.instanceId = run().getId(), .cancel = isLeft});
+        EXPECT_EQ(asked.request, "endGuildStage");
+        return std::tuple(bosses[wounded].hp, bosses[beaten].hp, bosses[unseen].hp);
+    };
+    EXPECT_EQ(livesAfter(true), std::tuple(100, 100, 100));
+    EXPECT_EQ(livesAfter(false), std::tuple(40, 0, 100));
 }
 
 // The server hears nothing of it.

@@ -1,5 +1,7 @@
 // Monsters and partners that stages treat in their own way, and those who send others.
+#include "Classes/Template/CommonDictTemplate.h"
 #include "Classes/Template/SummonMonsterTemplate.h"
+#include "Classes/Template/SurvivalChallengeTemplate.h"
 #include "Classes/Utils/listening.h"
 #include "duel.h"
 #include "rules/fighting/partner_life.h"
@@ -239,6 +241,24 @@ TEST_F(Summoner, SendsSomeForATimeAndNobodyAfterTheEnd) {
     EXPECT_EQ(sentAfter(2000), 0);
     run().finish(INSTANCE_LOST);
     EXPECT_EQ(sentAfter(8000), 0);
+}
+
+TEST_F(Summoner, SendsStrongerOnesWithEachWaveOfAMatch) {
+    record<CommonDictTemplate>().setValue(1, 1);
+    auto& match = record<SurvivalChallengeTemplate>();
+    match.initWaveDictId = match.monsterWaveLevelDictId = match.monsterWaveDataLevelDictId = id;
+    match.additionRatio = 2;
+    summons.survivalTmplId = id;
+    summons.spawnWaves[0].amount = 1;
+    MonsterDictContent& level = getTemplate<MonsterDict>(1)->dicts[0];
+    const int armor = std::exchange(level.armor, 40);
+    summon();
+    for (const float expected : {40, 80}) {
+        ASSERT_EQ(sentAfter(8000), 1);
+        EXPECT_FLOAT_EQ(sent()[0]->getNumber("armor"), expected);
+        killSent(1);
+    }
+    level.armor = armor;
 }
 
 TEST_F(Summoner, SendsWalkersToTheEndOfTheirRoad) {

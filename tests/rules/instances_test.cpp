@@ -88,10 +88,15 @@ TEST_F(Instances, AreDecidedByTheirOwnGoals) {
                 ->setMonsterState(MONSTERSTATE_DEATH);
         };
     };
+    const auto finish = [this](uint16_t number) {
+        return [=, this] { emit(run(), ev::SectionFinished, {uint32_t(id), number}); };
+    };
+    const Params here{{"sceneId", int(id)}, {"sectionId", 1}};
     MonsterTemplate& other = record<MonsterTemplate>(77);
     other = *getTemplate<MonsterTemplate>(1);
     other.tmplId = 77;
     for (const Goal& goal : {
+             Goal{"SectionFinishInstanceMileStoneLogic", here, finish(2), finish(1), INSTANCE_WON},
              Goal{"RacingSectionFinishMileStoneLogic", {{"point", 100}}, points(99), points(100), INSTANCE_WON},
              Goal{"SurvivalFinishInstanceMileStoneLogic", {}, match(false), match(true), INSTANCE_WON},
              Goal{"RacingFailLogic", {{"point", 100}}, points(101), points(100), INSTANCE_LOST},

@@ -1,14 +1,17 @@
 // What monsters drop, and what it does.
 #include "Classes/Template/AccountTemplate.h"
+#include "Classes/Template/AttributeTemplate.h"
 #include "Classes/Template/CommonDictTemplate.h"
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
+#include "Classes/Template/WeaponTemplate.h"
 #include "account/GameItem.h"
 #include "account/GameStage.h"
 #include "duel.h"
-#include "world/avatar/GameWeapon.h"
+#include "world/avatar/GameTemporaryWeapon.h"
 #include "world/events.h"
 #include "world/instance/GameDropItem.h"
+#include "world/strategies.h"
 
 using namespace qd;
 
@@ -85,6 +88,30 @@ TEST_F(Items, HelpWhomTheyAreMeantFor) {
     gun.setBulletCount(3);
     use("BulletSupplyLogic", {{"count", "4"}});
     EXPECT_EQ(gun.getBulletCount(), 7);
+
+    auto* world = GameWorld::getInstance();
+    const auto lent = world->createGameTemporaryWeapon(world->generateGameTemporaryWeaponId(), 1, headless.account());
+    hero().setCurrentWeapon(lent, false, false);
+    lent->setBulletCount(1);
+    use("TemporaryWeaponLogic",
+        {{"weaponTemplId", "1"}, {"duration", "1000"}, {"magazineCap", "20"}, {"damageRatio", "1"}});
+    EXPECT_EQ(lent->getBulletCount(), 20);
+    hero().setCurrentWeapon(&gun, false, false);
+}
+
+// What a weapon can do counts among its own values, by its level.
+TEST_F(Items, MakeWeaponsStrongerByTheirFeatures) {
+    constexpr uint16_t strength = 4;
+    record<AttrGroupDictTemplate>(made) = AttrGroupDictTemplate(1, 2);
+    getTemplate<AttrGroupDictTemplate>(made)->addAttrList(2, {{strength, {5, 5}}});
+    WeaponEffectInfo feature;
+    feature.effectId = int(effectWith("AttrEffectLogic"));
+    feature.params[1].param1 = int(made);
+    GameWeapon& gun = *hero().getCurrentWeapon();
+    const float before = hero().getNumber("str");
+    getStrategy<WeaponFeatureLogic>("WeaponFeatureAttrLogic")->castTo(&feature, 2, &gun);
+    EXPECT_EQ(gun.getAttributes()->at(strength).first, 5);
+    EXPECT_EQ(hero().getNumber("str"), before);
 }
 
 TEST_F(Items, AreDroppedOnceAndLeaveWithTheirRun) {

@@ -68,6 +68,21 @@ TEST_F(Shots, SpreadAsTheWeaponSays) {
     EXPECT_EQ(angles().size(), 3u);
 }
 
+TEST_F(Shots, FlyAtTheirPaceOrQuicken) {
+    record.accelerate = 3000;
+    run().setPauseLevel(0);
+    hero().setOrientation(1);
+    for (const auto& [flight, way] : {std::pair{"UniformSpeedBulletLogic", 600}, {"AccelerateBulletLogic", 840}}) {
+        record.bulletLogic = flight;
+        makeShot(gun());
+        const auto bullet = place().getGameBulletList().front();
+        const float from = bullet->getGamePosition().x;
+        wait(400);
+        EXPECT_NEAR(bullet->getGamePosition().x - from, way, 30) << flight;
+        place().exitSceneGameBullet();
+    }
+}
+
 TEST_F(Shots, StopAtTheFirstEnemyOrGoThrough) {
     std::vector<float> hits;  // where each stood
     listeners.on<BattleAttack>("DefendBegin",

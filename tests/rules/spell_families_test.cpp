@@ -1,4 +1,5 @@
 // Spells that reach an area, cast effects, summon, or let their caster vanish.
+#include "Classes/Template/AttributeTemplate.h"
 #include "duel.h"
 #include "headless_director/casts.h"
 #include "rules/effects/effect_rules.h"
@@ -232,6 +233,31 @@ TEST_F(Casts, DashToTheirTargetAndStrikeThere) {
     EXPECT_NEAR(creature.getGamePosition().x, 500, 150);
 }
 
+TEST_F(Casts, GiveMoreWithTheirLevel) {
+    constexpr uint16_t strength = 4;
+    auto group = std::make_unique<AttrGroupDictTemplate>(1, 2);
+    group->addAttrList(2, {{strength, {5, 5}}});
+    TemplateManager<AttrGroupDictTemplate>::getInstance()->addTemplate(made, std::move(group));
+    const int buff = buffWith("AttrEffectLogic", 0, {{"attrGroupId", int(made)}, {"attrItemId", 2}, {"perLevel", 0.5}});
+    const float before = hero().getNumber("str");
+    const auto spell = learn(hero(), "CastBuffToSelfLogic", {{"effectInfoTmplId", buff}});
+    spell->setSpellLevel(3);
+    spell->castTo(&hero());
+    EXPECT_FLOAT_EQ(hero().getNumber("str"), before + 10);
+    TemplateManager<AttrGroupDictTemplate>::getInstance()->removeTemplate(made);
+}
+
+TEST_F(Casts, BlowABubbleRoundEachEnemy) {
+    GameMonster& blower = enemy(900);
+    const int trap = buffWith("ImprisonEffectLogic");
+    learn(blower, "SummonBubbleLogic", {{"monsterTmpId", 1}, {"effectInfoId", trap}})->actOn(&hero());
+    const auto bubbles = place().getGameMonsterList([&](GameMonster* one) { return one != &blower; });
+    ASSERT_EQ(bubbles.size(), 1);
+    EXPECT_EQ(bubbles[0]->getGamePosition().x, hero().getGamePosition().x);
+    ASSERT_EQ(effectsOn(*bubbles[0], trap).size(), 1);
+    EXPECT_EQ(effectsOn(*bubbles[0], trap)[0]->getVariable("targetId").getLongValue(), hero().getId());
+}
+
 TEST_F(Casts, TauntThoseInRangeAndLongerWithTheirLevel) {
     GameMonster& near = enemy(300);
     GameMonster& far = enemy(900);
@@ -339,6 +365,7 @@ TEST_F(Casts, CallCopiesOfAPartnerForATime) {
     const uint32_t foreign = learn(hero(), "GeneralAttackLogic")->getTmplId();
     const auto partner = partnerWith({{offered, 0, 3}});
     ASSERT_GT(partner->getMaxHp(), 0);
+    ASSERT_GT(partner->getNumber("damage"), 0);
     const int countDown = buffWith("PartnerMultipleSelfCountDownEffectLogic", 1000);
     learn(*partner, "PartnerMultipleSelfSpellLogic",
           {{"partnerCount", 2},
@@ -356,6 +383,7 @@ TEST_F(Casts, CallCopiesOfAPartnerForATime) {
         EXPECT_TRUE(copy->isCanAttacked());
         EXPECT_FALSE(hero().checkTargetType(copy, TARGET_ENEMY));
         EXPECT_NEAR(copy->getHp(), partner->getMaxHp() / 2, 0.5f);
+        EXPECT_FLOAT_EQ(copy->getNumber("damage"), partner->getNumber("damage") / 2);
         EXPECT_FALSE(copy->findGameSpell(foreign));
         ASSERT_TRUE(copy->findGameSpell(offered));
         EXPECT_EQ(copy->findGameSpell(offered)->getSpellLevel(), 3);

@@ -1,5 +1,6 @@
 // What each kind of battle asks of the server, and what it leaves behind.
 #include "Classes/Template/AdventureTemplate.h"
+#include "Classes/Template/AttributeTemplate.h"
 #include "Classes/Template/EffectTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/SurvivalChallengeTemplate.h"
@@ -7,6 +8,7 @@
 #include "account/guild/AccountGuild.h"
 #include "account/survival/AccountSurvival.h"
 #include "account/tower/AccountTower.h"
+#include "core/clock.h"
 #include "made_stage.h"
 #include "rules/fighting/combat.h"
 #include "rules/modes/battle_course.h"
@@ -159,6 +161,10 @@ TEST_F(Entrances, OfferAnotherRunWhileThereIsOneAndItCanBePaid) {
     };
     EXPECT_TRUE(isOffered(2));
     EXPECT_FALSE(isOffered(1));  // the one just fought
+    fought.setCurCanBattleCount(2);
+    getTemplate<StageTemplate>(id)->difficultyType = 1;
+    EXPECT_FALSE(kindOfBattle().canPlayAgain(fought, true));  // a lamp is lit
+    EXPECT_TRUE(kindOfBattle().canPlayAgain(fought, false));
     const auto isPaid = [&](uint64_t energy, bool won) {
         headless.account()->setFinance(3, energy);
         return !lackForAnother(fought, won);
@@ -191,9 +197,13 @@ TEST_F(Entrances, ClimbWithWhatIsLeft) {
     EXPECT_EQ(friendly.reviveLimit, 2);
     run().getAvatar()->setHp(hero.getMaxHp() * 0.375f, false);
     friendly.subvertCount = 1;
-    reportStageEnd("ClimbBattleEntranceLogic", {.instanceId = run().getId(), .isWin = true, .cancel = false});
-    EXPECT_EQ(asked.end.hp, 3750);
-    EXPECT_EQ(asked.end.reviveCount, 1);
+    wait(15'000);  // the clock begins when she has read of it, five seconds later
+    for (const bool isWon : {true, false}) {
+        reportStageEnd("ClimbBattleEntranceLogic", {.instanceId = run().getId(), .isWin = isWon, .cancel = false});
+        EXPECT_EQ(asked.end.hp, isWon ? 3750 : 0);
+        EXPECT_EQ(asked.end.reviveCount, 1);
+        EXPECT_NEAR(asked.end.fightTime, 10'000, 200);
+    }
 }
 
 // Its bosses keep their wounds until they are down.
@@ -209,8 +219,11 @@ TEST_F(Entrances, HandInTheWoundsOfARaid) {
     headless.account()->guildId = guild->getId();
     const BattleEntranceData battle{.chapterId = id};
     constexpr const char* raid = "GuildBattleEntranceLogic";
+    guild->findStage(id, 0)->claim.endPrepareTime = serverSeconds() + 30;
+    EXPECT_EQ(getStrategy<BattleEntranceLogic>(raid)->secondsToChoose(battle), 30);
     getStrategy<BattleEntranceLogic>(raid)->enterInstance(battle);
     EXPECT_EQ(asked.request, "challengeGuildStage 900 900 0");
+    EXPECT_EQ(getStrategy<BattleEntranceLogic>(raid)->secondsToChoose(battle), 0);
 
     RaidMonsters& bosses = guild->findStage(id, 0)->monsters;
     bosses = {{wounded, {true, 100}}, {beaten, {true, 100}}, {unseen, {false, 100}}};
@@ -256,6 +269,28 @@ TEST_F(Entrances, LendAGunForOneFight) {
     EXPECT_TRUE(asked.request.empty());
     headless.finish();
     EXPECT_EQ(hero.getGameWeaponList().size(), guns);
+}
+
+// For as long as the fight lasts.
+TEST_F(Entrances, LendHerStrengthForALesson) {
+    constexpr uint16_t strength = 4;
+    record<AttrGroupDictTemplate>() = AttrGroupDictTemplate(1, 2);
+    getTemplate<AttrGroupDictTemplate>(id)->addAttrList(1, {{strength, {5, 5}}});
+    auto& bonus = record<EffectTemplate>();
+    bonus.duration = GameEffect::endless;
+    bonus.logicType = "AttrEffectLogic";
+    record<EffectTemplate>(901).logicType = "SpeedChangeEffectLogic";
+    ASSERT_TRUE(start());
+    headless.finish();
+    const float before = headless.avatar()->getNumber("str");
+    instance.params = {{"effectTmplId", int(id)}, {"attrGroupId", int(id)}, {"guideEffectTmplId", 901}};
+    for (const char* mode : {"BattleInstanceLogic", "GuideInstanceLogic"}) {
+        instance.logicType = mode;
+        ASSERT_TRUE(startAgain());
+        EXPECT_EQ(headless.avatar()->getNumber("str"), before + 5) << mode;
+        headless.finish();
+        EXPECT_EQ(headless.avatar()->getNumber("str"), before) << mode;
+    }
 }
 
 struct Modes : Entrances, testing::WithParamInterface<const char*> {};

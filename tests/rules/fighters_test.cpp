@@ -4,6 +4,7 @@
 #include "Classes/Template/SurvivalChallengeTemplate.h"
 #include "Classes/Utils/listening.h"
 #include "duel.h"
+#include "rules/fighting/monster_life.h"
 #include "rules/fighting/partner_life.h"
 #include "rules/modes/battle_course.h"
 #include "world/events.h"
@@ -77,6 +78,53 @@ TEST_F(Fighters, ShelterABossWhileItsHelpersLive) {
             }
         EXPECT_EQ(effectsOn(boss, shelter).size(), shelters);
     }
+}
+
+TEST_F(Fighters, MissWhoHasLeftTheirReach) {
+    GameMonster& monster = enemy(600);
+    const auto partner = partnerWith();
+    partner->setGamePosition({500, 0, 300});
+    partner->setOrientation(1);
+    monster.setOrientation(-1);
+    SpellTemplate record;
+    record.castRangeXMax = 200;
+    record.castRangeY = 40;
+    monster.castingSpell = learn(monster, "GeneralAttackLogic", {}, record).get();
+    monster.currentTargetId = partner->getId();
+    partner->lastSpell = learn(*partner, "GeneralAttackLogic", {}, record).get();
+    partner->currentTargetId = monster.getId();
+    int hits = 0;
+    listeners.add("DefendBegin", [&](base::Event&) { ++hits; });
+    for (const float x : {600, 900}) {
+        monster.setGamePosition({x, 0, 300});
+        commitAttack(monster);
+        commitAttack(*partner);
+        EXPECT_EQ(hits, 2);
+    }
+}
+
+TEST_F(Fighters, LeaveTheirTargetWhenTheyStepOut) {
+    GameMonster& monster = enemy(600);
+    const auto partner = partnerWith();
+    partner->attack(monster.getId());
+    ASSERT_TRUE(partner->isActive());
+    stepOut(*partner);
+    EXPECT_FALSE(partner->isActive());
+    EXPECT_FALSE(partner->getCurrentTarget());
+    stepIn(*partner);
+    EXPECT_TRUE(partner->isActive());
+}
+
+TEST_F(Fighters, ArePushedByWhatIsHeavyEnough) {
+    GameMonster& monster = enemy(600);
+    BattleAttack blow(&hero(), &monster);
+    blow.setMomentum(400);
+    hero().setOrientation(1);
+    monster.mass = 2;
+    EXPECT_FLOAT_EQ(knockBackOf(blow, monster), 10);
+    EXPECT_EQ(deathThrowOf(blow), 0);
+    hero().setOrientation(-1);  // it ran into the shot, with more behind it
+    EXPECT_EQ(knockBackOf(blow, monster), 0);
 }
 
 TEST_F(Fighters, AreThrownNoFurtherThanTheGround) {
@@ -259,6 +307,21 @@ TEST_F(Summoner, SendsStrongerOnesWithEachWaveOfAMatch) {
         killSent(1);
     }
     level.armor = armor;
+}
+
+TEST_F(Summoner, SendsEachKindInItsTurn) {
+    MonsterTemplate& other = record<MonsterTemplate>(78);
+    other = *getTemplate<MonsterTemplate>(1);
+    other.tmplId = 78;
+    summons.amountLimit = -1;
+    summons.spawnWaves[0].monsterSequence = {{.monsterTmplId = 1, .amount = 2}, {.monsterTmplId = 78, .amount = 1}};
+    summons.spawnWaves[0].amount = 5;
+    getTemplate<PosTemplate>(id)->positionList.resize(5);
+    std::vector<unsigned> kinds;
+    summon();
+    listen(listeners, ev::spawnMonster, [&](GameMonster& one) { kinds.push_back(one.getTmplId()); });
+    wait(8000);
+    EXPECT_THAT(kinds, ElementsAre(1, 1, 78, 1, 1));
 }
 
 TEST_F(Summoner, SendsWalkersToTheEndOfTheirRoad) {

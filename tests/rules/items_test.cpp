@@ -47,6 +47,9 @@ TEST_F(Items, HealByTheLevelOfTheStage) {
     run().stageLevel = 5;  // the server's word
     EXPECT_TRUE(bread->use(hero().getId(), 1));
     EXPECT_EQ(hero().getHp(), 500);
+    give(hero(), "TraumaEffectLogic", {{"percent", hero().getNumber("beTreatmentEffectPercent") - 0.5}});
+    EXPECT_TRUE(bread->use(hero().getId(), 1));
+    EXPECT_EQ(hero().getHp(), 650);
 }
 
 TEST_F(Items, GiveVigourOnlyBelowItsLimit) {

@@ -81,6 +81,16 @@ TEST_F(Sections, HoldAWaveBackUntilItIsCalledAgain) {
     EXPECT_EQ(alive(), 1);
 }
 
+TEST_F(Sections, SendNobodyWhenTheyAreSwitchedOff) {
+    SectionEvent off = sectionEvent("DisableSectionLogic", {{"sectionId", 1}});
+    sections[0].heartbeatEvents = {off, spawnEvent(10, 1)};
+    sections[0].heartbeatEvents[0].eventId = 9;
+    sections[0].heartbeatEvents[1].baseParams = {{"startCount", 3}};
+    ASSERT_TRUE(start());
+    wait(6000);
+    EXPECT_EQ(alive(), 0);
+}
+
 TEST_F(Sections, SkipWhatNobodyKnows) {
     sections[0].heartbeatEvents = {sectionEvent("NoSuchLogic"), spawnEvent(10, 1)};
     sections[0].heartbeatEvents[0].eventId = 11;

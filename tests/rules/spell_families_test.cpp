@@ -258,6 +258,23 @@ TEST_F(Casts, BlowABubbleRoundEachEnemy) {
     EXPECT_EQ(effectsOn(*bubbles[0], trap)[0]->getVariable("targetId").getLongValue(), hero().getId());
 }
 
+TEST_F(Casts, HideTheirTargetInAGourdForATime) {
+    GameMonster& friendly = enemy(900);
+    const auto gourd = learn(friendly, "SummonPurpleGourdProtectSpellLogic", {{"duration", 1.0}});
+    EXPECT_TRUE(gourd->castTo(&hero()));
+    EXPECT_EQ(hero().getAvatarState(), AVATARSTATE_PROTECTED);
+    wait(1100);
+    EXPECT_EQ(hero().getAvatarState(), AVATARSTATE_STAND);
+}
+
+TEST_F(Casts, ComeByTheirChance) {
+    GameMonster& target = enemy(600);
+    for (const double chance : {0.0, 1.0}) {
+        const auto storm = learn(hero(), "StormAttackLogic", {{"triggerRatio", chance}});
+        EXPECT_EQ(storm->canCastTo(&target), chance == 1);
+    }
+}
+
 TEST_F(Casts, TauntThoseInRangeAndLongerWithTheirLevel) {
     GameMonster& near = enemy(300);
     GameMonster& far = enemy(900);

@@ -102,6 +102,22 @@ TEST_F(AutoFight, FetchesWhatSheNeeds) {
     }
 }
 
+TEST_F(AutoFight, TakesEverythingAlongBeforeSheGoesOn) {
+    addSection(1000, 2800, false);
+    addSection(2800, 3000, true);
+    ASSERT_TRUE(start());
+    wait(1000);
+    record<ItemTemplate>(901).logicType = "GoldSupplyLogic";
+    const auto gold = GameItem::create(GameWorld::getInstance()->newId(ObjectKind::Item), nullptr, 901, 1, false);
+    GameWorld::getInstance()->addGameObject(gold);
+    emit(place(), ev::DropItemCreated, {place().getId(), {200, 0, 80}, gold->getId()});
+    headless.avatar()->setGamePosition({900, 0, 80});
+    headless.fightAlone();
+    for (int i = 0; i < 100 && !place().getDropItemList().empty(); ++i) wait(100);
+    EXPECT_LT(headless.avatar()->getGamePosition().x, 500);
+    EXPECT_NEAR(xAfter(15'000), 2800 - 900, 1);
+}
+
 TEST_F(AutoFight, GoesForTheNearestAndFiresOnceItIsInReach) {
     sections[0].right = 3000;
     ASSERT_TRUE(start());
@@ -119,7 +135,8 @@ TEST_F(AutoFight, GoesForTheNearestAndFiresOnceItIsInReach) {
         if (first == GamePosition{}) first = headless.avatar()->getGamePosition();
     });
     headless.fightAlone();
-    while (near->isLive() && far->isLive()) wait(20);
+    for (int i = 0; i < 300 && near->isLive() && far->isLive(); ++i) wait(100);
+    EXPECT_FALSE(near->isLive());
     EXPECT_TRUE(far->isLive());
     EXPECT_GE(first.x, 1900 - headless.avatar()->getCastRange().x);
 }

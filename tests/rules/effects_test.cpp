@@ -468,12 +468,16 @@ TEST_F(Effects, LetGoOnlyOfWhomTheyHoldThemselves) {
         SCOPED_TRACE(logic);
         for (const bool isHeldBefore : {false, true}) {
             GameMonster& monster = enemy(900);
-            if (isHeldBefore) leaveBattle(monster);
+            if (isHeldBefore)
+                leaveBattle(monster);
+            else
+                monster.setGamePosition({900, 300, 300});  // and they let nobody hang in the air
             give(monster, logic, {}, record);
             monster.sluggish();  // as a thief when it is hit
             EXPECT_TRUE(monster.isBeExternalControl());
             wait(600);
             EXPECT_EQ(monster.isBeExternalControl(), isHeldBefore);
+            EXPECT_EQ(monster.getGamePosition().y, 0);
         }
     }
 }

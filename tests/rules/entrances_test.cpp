@@ -1,4 +1,5 @@
 // What each kind of battle asks of the server, and what it leaves behind.
+#include "Classes/Template/ActivityTemplate.h"
 #include "Classes/Template/AdventureTemplate.h"
 #include "Classes/Template/AttributeTemplate.h"
 #include "Classes/Template/EffectTemplate.h"
@@ -82,7 +83,9 @@ TEST_F(Entrances, AskForTheirBattleAndReportItsEnd) {
     run().setLimitKillData({goal});
     MonsterSequence row;
     row.monsterTmplId = 1;
-    section().spawnMonster(GameWorld::getInstance()->newId(ObjectKind::Monster), row, {900, 80}, 0);
+    section()
+        .spawnMonster(GameWorld::getInstance()->newId(ObjectKind::Monster), row, {900, 80}, 0)
+        ->setVariable("fleeMonsterDie", 2);  // a thief, by its place in the stage's list
     killOne();
     int points = 50;
     run().emitEvent("RacingPoint", &points, &typeid(int*));
@@ -133,6 +136,7 @@ TEST_F(Entrances, AskForTheirBattleAndReportItsEnd) {
             EXPECT_EQ(asked.end.star, 2);
             EXPECT_EQ(asked.end.starMarks, 0b101);
             EXPECT_THAT(asked.end.limit, testing::ElementsAre(1));
+            EXPECT_THAT(asked.end.monsterList, testing::ElementsAre(2));
         }
     }
 }
@@ -203,6 +207,20 @@ TEST_F(Entrances, ClimbWithWhatIsLeft) {
         EXPECT_EQ(asked.end.hp, isWon ? 3750 : 0);
         EXPECT_EQ(asked.end.reviveCount, 1);
         EXPECT_NEAR(asked.end.fightTime, 10'000, 200);
+    }
+}
+
+TEST_F(Entrances, LeaveAChestInCommonActivitiesOnly) {
+    ASSERT_TRUE(start());
+    GameStage& fought = *stageOf(run());
+    const auto* rule = getStrategy<BattleEntranceLogic>("ActivityBattleEntranceLogic");
+    EXPECT_TRUE(rule->leavesChest(fought));
+    fought.actId = id;
+    auto& activity = record<ActivityTemplate>();
+    for (const auto& [type, subType, leaves] : {std::tuple{0, 1, true}, {0, 2, false}, {1, 1, false}}) {
+        activity.type = type;
+        activity.subType = subType;
+        EXPECT_EQ(rule->leavesChest(fought), leaves) << type << ", " << subType;
     }
 }
 

@@ -451,6 +451,7 @@ TEST_F(Instances, AimAFixedGunAsFarAsTheThumbIsPushed) {
     gun.innerRadiusPercent = 0.5f;
     gun.innerRingCameraMoveSpeedX = 2;
     gun.outerRingCameraMoveSpeedX = 7;
+    gun.partnerPos = {{300, 30}};
     auto& shelter = record<EffectTemplate>();
     shelter.duration = -1;
     shelter.logicType = "InvincibleEffectLogic";
@@ -458,6 +459,7 @@ TEST_F(Instances, AimAFixedGunAsFarAsTheThumbIsPushed) {
     instance.params = {{"gunInstanceConfigTmplId", int(id)}, {"invincibleEffectTmplId", int(id)}};
     ASSERT_TRUE(start());
     EXPECT_TRUE(headless.avatar()->getFlag("invincible"));
+    EXPECT_EQ(headless.avatar()->getPartnerNearPos().x, 300);
     struct Sight : BattleView {
         float thumb = 0, moved = 0;
         CameraView camera() override { return {.aimVelocity = {1, 0}, .joystickRadius = 100, .joystickNow = thumb}; }

@@ -47,6 +47,15 @@ TEST_F(Shots, SpreadAsTheWeaponSays) {
     EXPECT_THAT(anglesOf(fan), ElementsAre(12, 0, -12));
     EXPECT_EQ(gun().getFireBulletCount(), 0);
 
+    // A bow's stronger shot may come from an effect.
+    record.weaponType = WEAPON_BOW;
+    record.shootSections.insert(record.shootSections.begin(), record.shootSections[0]);
+    record.shootSections[0].bulletRatio = 1;
+    place().exitSceneGameBullet();
+    give(hero(), "HuntEffectLogic", {{"shootSection", 1}});
+    makeShot(gun());
+    EXPECT_THAT(angles(), testing::SizeIs(5));
+
     record.weaponType = before.weaponType;
     record.shootSections = {};
     attributeAs<IntAttrValue>(gun().get("ballNumber"))->setValue(7);

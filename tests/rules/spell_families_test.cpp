@@ -405,8 +405,12 @@ TEST_F(Casts, CallCopiesOfAPartnerForATime) {
         ASSERT_TRUE(copy->findGameSpell(offered));
         EXPECT_EQ(copy->findGameSpell(offered)->getSpellLevel(), 3);
     }
+    leaveBattle(*partner);  // as long as one of them fights
+    copies[0]->die();
+    EXPECT_TRUE(partner->isBeExternalControl());
     wait(1100);
     EXPECT_EQ(place().getGamePartnerList().size(), 1);
+    EXPECT_FALSE(partner->isBeExternalControl());
 }
 
 TEST_F(Casts, KeepTheMasterOfButterfliesOutOfReachWhileTheyFly) {

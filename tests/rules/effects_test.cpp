@@ -31,10 +31,17 @@ TEST_F(Effects, AddToAttributesForAsLongAsTheyLast) {
     effect->finish();
     EXPECT_FLOAT_EQ(hero().getNumber("str"), before);
 
-    // A partner's rage grows as long as there is somebody to fight, until it strikes home.
-    const auto partner = partnerWith();
     EffectTemplate beating;
     beating.interval = 1000;
+    const auto growing =
+        give(hero(), "ContinueAttrEffectLogic", {{"attrGroupId", int(made)}, {"attrItemId", 2}}, beating);
+    wait(3100);
+    hero().calcEffectAttributes();
+    EXPECT_FLOAT_EQ(hero().getNumber("str"), before + 15);
+    end(*growing);
+
+    // A partner's rage grows as long as there is somebody to fight, until it strikes home.
+    const auto partner = partnerWith();
     give(*partner, "ContinueConditionAttrEffectLogic", {{"attrGroupId", int(made)}, {"attrItemId", 2}}, beating);
     const auto rageAfter = [&, calm = partner->getNumber("str")](int ms) {
         wait(ms);
@@ -47,6 +54,26 @@ TEST_F(Effects, AddToAttributesForAsLongAsTheyLast) {
     EXPECT_FLOAT_EQ(rageAfter(1000), 0);
     EXPECT_FLOAT_EQ(rageAfter(1000), 5);
     groups->removeTemplate(made);
+}
+
+// What equipment, weapons and collections give. Only the first two count for each layer.
+TEST_F(Effects, CarryValuesOfEquipment) {
+    constexpr uint16_t strength = 4;
+    for (const auto& [rule, layers] : {std::pair{"AttrGroupEffectLogic", 2},
+                                       {"ChipEffectLogic", 2},
+                                       {"CollectEffectLogic", 1},
+                                       {"EquipEffectLogic", 1},
+                                       {"PartnerEffectLogic", 1}}) {
+        const float before = hero().getNumber("str");
+        const auto effect = newEffect(int(effectWith(rule)), &hero());
+        effect->attributes = std::make_shared<AttributeMap>(AttributeMap{{strength, {5, 5}}});
+        apply(effect, hero());
+        effect->setStackNum(2);
+        effect->onReset();
+        EXPECT_EQ(hero().getNumber("str"), before + 5 * layers) << rule;
+        end(*effect);
+        EXPECT_EQ(hero().getNumber("str"), before) << rule;
+    }
 }
 
 TEST_F(Effects, TakeNoLifeWithTheHealthTheyLent) {
@@ -283,6 +310,16 @@ TEST_F(Effects, DropTheirStonesASecondApart) {
         wait(1000);
         EXPECT_EQ(hits, fallen);
     }
+
+    // Burning drops fall together.
+    GameMonster& dragon = enemy(900);
+    const auto rain = learn(dragon, "GeneralAttackLogic");
+    give(dragon, "FireRainEffectLogic",
+         {{"spellId", rain->getId()}, {"randomRegionTmpId", int(made)}, {"radius", 100.0}}, beating);
+    hits = 0;
+    boss.setMonsterState(MONSTERSTATE_DEATH);
+    wait(5900);
+    EXPECT_EQ(hits, 3);
 }
 
 TEST_F(Effects, ThrowDamageBackOnlyOnce) {
@@ -334,10 +371,16 @@ TEST_F(Effects, StopABossAtItsThresholds) {
     GameMonster& boss = enemy(700);
     const auto effect = give(boss, "BossKing1HpAdjustEffectLogic",
                              {{"curHpRatioIndx", 1}, {"hpRatioCount", 2}, {"hpRatio1", 0.6}, {"hpRatio2", 0.3}});
+    SpellTemplate anywhere;
+    anywhere.castRangeXMax = anywhere.castRangeY = 900;
+    const auto answer = learn(boss, "GeneralScoffLogic", {}, anywhere);
+    effect->setVariable("spellTmpId", int(answer->getTmplId()));
+    boss.currentTargetId = hero().getId();
     const float full = boss.getMaxHp();
     boss.setHp(full * 0.7f, false);
     hit(hero(), boss, full * 0.5f);
     EXPECT_NEAR(boss.getHp(), full * 0.6f, 0.01f);
+    EXPECT_EQ(boss.castingSpell, answer);
     boss.setHp(full * 0.2f, false);
     hit(hero(), boss, 1);
     EXPECT_NEAR(boss.getHp(), full * 0.3f, 0.01f);  // raised to it
@@ -603,6 +646,43 @@ TEST_F(Effects, HurtOnEachBeatAsOftenAsTheyAreLayered) {
     }
 }
 
+// Whom each strikes, and how hard for its spell.
+TEST_F(Effects, StrikeOnEachBeatWithTheirSpell) {
+    for (const float x : {600, 850, 1000}) enemy(x);
+    GameMonster& host = enemy(900);
+    const auto spell = learn(hero(), "GeneralAttackLogic", {{"castRange", 150}});
+    std::vector<float> struck;
+    float ratio = 0;
+    listeners.on<BattleAttack>("DefendBegin", [&](BattleAttack* attack) {
+        struck.push_back(attack->getTarget()->getGamePosition().x);
+        ratio = attack->getEffectRatio();
+        attack->cancel();
+    });
+    struct Case {
+        const char* rule;
+        Params parameters;
+        std::vector<float> victims;
+        float ratio;
+    };
+    EffectTemplate beating;
+    beating.interval = 1000;
+    for (const Case& c : {
+             Case{"ElectricBallArcEffectLgic", {{"range", 150.0}, {"ratio", 2.0}}, {850, 900, 1000}, 2},
+             Case{"ButterflyDamageEffectLogic", {{"range", 60.0}}, {850, 900}, 1},
+             Case{"FullAttackEffectLogic", {}, {600}, 1}, Case{"CharmEffectLogic", {{"damageRatio", 0.5}}, {900}, 0.5f},
+             Case{"ToxicLepidopterEffectLogic", {}, {900}, 3},  // once for each layer
+         }) {
+        const auto effect = give(host, c.rule, c.parameters, beating, &hero());
+        effect->setVariable("spellId", spell->getId());
+        effect->setStackNum(3);
+        struck.clear();
+        wait(1020);
+        EXPECT_THAT(struck, testing::UnorderedElementsAreArray(c.victims)) << c.rule;
+        EXPECT_FLOAT_EQ(ratio, c.ratio) << c.rule;
+        end(*effect);
+    }
+}
+
 TEST_F(Effects, WoundByAShareOfTheWholeLife) {
     GameMonster& monster = enemy(700);
     EffectTemplate beating;
@@ -671,6 +751,17 @@ TEST_F(Effects, HealLessWhileTheyHurt) {
     wound->setStackNum(2);
     wound->onReset();
     EXPECT_FLOAT_EQ(hero().getNumber("beTreatmentEffectPercent"), before - 0.4f);
+    end(*wound);
+
+    EffectTemplate twice;
+    twice.stack = 2;
+    const int stun = effectWith("StunEffectLogic");
+    const auto deep = give(hero(), "TraumaEffectLogic", {{"stunEffectId", stun}}, twice);
+    EXPECT_TRUE(effectsOn(hero(), stun).empty());
+    deep->setStackNum(2);
+    deep->onReset();
+    EXPECT_EQ(effectsOn(hero(), stun).size(), 1);
+    EXPECT_FALSE(hero().getGameEffect(deep->getId()));
 }
 
 TEST_F(Effects, HealByWhatTheirSpellHits) {
@@ -711,6 +802,14 @@ TEST_F(Effects, LetGoOfWhomTheyHaveEntwined) {
     EXPECT_FALSE(monster.getFlag("movable"));
     end(*vine);
     EXPECT_TRUE(monster.getFlag("movable"));
+
+    EffectTemplate beating;
+    beating.interval = 1000;
+    give(monster, "ImprisonOverTimeEffectLogic", {{"imprisonEffectId", int(effectWith("ImprisonEffectLogic"))}},
+         beating);
+    EXPECT_TRUE(hero().getFlag("movable"));
+    wait(1100);
+    EXPECT_FALSE(hero().getFlag("movable"));
 }
 
 TEST_F(Effects, ShakeOffALayerWithEachButterfly) {
@@ -743,7 +842,17 @@ TEST_F(Effects, LeaveWhatFollowsThem) {
     wait(400);
     EXPECT_EQ(effectsOn(monster, next).size(), 1);
 
-    give(hero(), "YaViolentEffectLogic", {{"effectInfoId", next}});
+    EffectTemplate debuff, beating;
+    debuff.type = 2;
+    beating.interval = 1000;
+    const auto trouble = give(hero(), "SpeedChangeEffectLogic", {}, debuff);
+    hero().setHp(100, false);
+    give(hero(), "YaViolentEffectLogic",
+         {{"effectInfoId", next}, {"spellId", learn(hero(), "GeneralAttackLogic")->getId()}, {"recoveryHpRatio", 1.0}},
+         beating);
+    EXPECT_FALSE(hero().getGameEffect(trouble->getId()));
+    wait(1100);
+    EXPECT_GT(hero().getHp(), 100);
     EXPECT_TRUE(effectsOn(hero(), next).empty());
     hero().getCurrentWeapon()->startFire();  // it ends her frenzy
     EXPECT_EQ(effectsOn(hero(), next).size(), 1);

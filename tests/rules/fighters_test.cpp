@@ -145,6 +145,11 @@ TEST_F(Fighters, AreThrownNoFurtherThanTheGround) {
     for (const Throw& one : {
              Throw{"RetreatControlLogic", retreat, middle, 1100, 100},
              Throw{"RetreatControlLogic", retreat, edge, 3000, 100},
+             Throw{"SlightFloatControlLogic",
+                   {{"upSpeed", 500.0}, {"upTime", 0.2}, {"downSpeed", 500.0}},
+                   middle,
+                   900,
+                   100},
              Throw{"RepelControlLogic", push(middle, 1, 0), middle, 1100, 100},
              Throw{"RepelControlLogic", push(back, 0, 1), back, 900, up},
          }) {

@@ -1,4 +1,5 @@
 #include "Arena.h"
+#include "Classes/Template/CommonDictTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
 #include "world/combat/BattleAttack.h"
 #include "world/combat/GameSpell.h"
@@ -99,6 +100,7 @@ TEST_F(Damage, HitTakesHpAndTellsBothSides) {
                 EXPECT_GE(hit.getDamage(), c.least);
                 EXPECT_LE(hit.getDamage(), c.most);
                 EXPECT_FLOAT_EQ(target->hp, std::max(0.f, 1000 - hit.getDamage()));
+                EXPECT_FLOAT_EQ(hit.getRealDamage(), 1000 - target->hp);
                 EXPECT_EQ(hit.isKilled(), target->hp == 0);
                 EXPECT_EQ(heard, c.events);
             });
@@ -117,6 +119,45 @@ TEST_F(Damage, OtherKindsOfHits) {
     target->set("injuredDamagePercent", 2);  // it never heals its victim
     BattleActionManager::getInstance()->addAction(new ReboundAttack(owner, target, 80, DAMAGE_FIRE));
     EXPECT_FLOAT_EQ(target->hp, 710);
+}
+
+TEST_F(Damage, EarnsThreatByItsAmountItsKindAndItsOwner) {
+    constexpr int kind = 7;
+    record<CommonDictTemplate>(kind).setValue(owner->getLevel(), 50LL);
+    const struct {
+        float scale;  // of its owner
+        int kind;
+        float threat;
+    } cases[] = {{1, 0, 100}, {3, 0, 300}, {3, kind, 450}, {0.5f, kind, 75}};
+    for (const auto& c : cases) {
+        target->hp = 1000;
+        owner->set("hatredScale", c.scale);
+        auto* attack = new NoCalBattleAttack(owner, target, 100);
+        attack->data->hatredDictId->setValue(c.kind);
+        float threat = 0;
+        run(attack, [&](BattleAttack& hit) { threat = hit.getHatred(); });
+        EXPECT_FLOAT_EQ(threat, c.threat);
+    }
+}
+
+TEST_F(Damage, ReachesOnlyWhatLiesInTheWay) {
+    struct Box {
+        GamePosition size;
+        float x, z;
+        bool isHit;
+    };
+    constexpr GamePosition crate{40, 100, 30};
+    const Box cases[] = {{crate, 50, 0, true},    {crate, 50, 25, true},  {crate, 50, 26, false},
+                         {crate, 50, -26, false}, {crate, 124, 0, true},  {crate, 126, 0, false},
+                         {crate, -24, 0, true},   {crate, -26, 0, false}, {{40, 2, 30}, 50, 0, true}};
+    owner->setBoxSize({10, 10, 20});
+    owner->setGamePosition({0, 0, 0});
+    owner->setGamePosition({100, 0, 0});  // in one frame
+    for (const Box& c : cases) {
+        target->setBoxSize(c.size);
+        target->setGamePosition({c.x, 0, c.z});
+        EXPECT_EQ(owner->intersectsObject(target), c.isHit) << c.x << " " << c.z;
+    }
 }
 
 TEST_F(Damage, NoHitWithoutSomeoneToHit) {

@@ -1,6 +1,8 @@
 #include "Arena.h"
+#include "Classes/Template/CommonDictTemplate.h"
 #include "Classes/Template/EffectTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
+#include "world/combat/BattleAttack.h"
 #include "world/combat/GameAction.h"
 #include "world/combat/GameEffect.h"
 #include "world/combat/GameSpell.h"
@@ -14,6 +16,9 @@ int beats;
 
 struct CountingEffect : EffectLogic {
     void heartbeat(GeneralGameObject*, GameEffect*) const override { ++beats; }
+    float calPower(GeneralGameObject*, GameEffect* effect) const override {
+        return effect->getVariable("power").getFloatValue();
+    }
 };
 
 struct QuietSpell : SpellLogic {
@@ -98,6 +103,27 @@ TEST_F(SpellsAndEffects, EffectsOfOneGroupStackOrReplaceEachOther) {
                                    "GameEffectCancelled", "GameEffectActivated", "GameEffectFinished"));
 }
 
+TEST_F(SpellsAndEffects, AWeakerEffectGivesWayToAStronger) {
+    effectRecord(5000, -1);
+    const struct {
+        float there, comes;
+        int left;  // how strong
+        int stack;
+    } cases[] = {{2, 1, 2, 1}, {1, 2, 2, 1}, {1, 1, 1, 2}};
+    for (const auto& c : cases) {
+        for (const float power : {c.there, c.comes}) {
+            const auto made = effect();
+            made->setVariable("power", power);
+            castAndRegister(made, fighter);
+        }
+        const auto effects = fighter->getGameEffectList();
+        ASSERT_EQ(effects.size(), 1u);
+        EXPECT_EQ(effects[0]->getVariable("power").getFloatValue(), c.left);
+        EXPECT_EQ(effects[0]->getStackNum(), c.stack);
+        effects[0]->finish();
+    }
+}
+
 TEST_F(SpellsAndEffects, WhatAFighterOwnsLeavesTheWorldWithIt) {
     effectRecord(-1, 1000);
     record<SpellTemplate>(1).logicType = "QuietSpell";
@@ -158,6 +184,40 @@ TEST_F(SpellsAndEffects, StepOfASpellKeepsTheStrengthOfItsMoment) {
     attack->registerCompleteHandler([&](BattleAttack& hit) { damage = hit.getDamage(); });
     BattleActionManager::getInstance()->addAction(attack);
     EXPECT_GT(damage, 200);
+}
+
+TEST_F(SpellsAndEffects, LevelsOfASpellCountForHeroesAndPartners) {
+    auto& tmpl = record<SpellTemplate>(1);
+    tmpl.logicType = "QuietSpell";
+    tmpl.baseDamageDictId = 8;
+    auto& byLevel = record<CommonDictTemplate>(8);
+    byLevel.setValue(1, 30LL);
+    byLevel.setValue(2, 50LL);
+    const auto spell = registered(world->createGameSpell(world->newId(ObjectKind::Spell), 1, fighter));
+    spell->setSpellLevel(2);
+    enum Owner : uint8_t { hero = 1, monster = 3, partner = 4 };
+    for (const auto& [owner, damage] : {std::pair(hero, 150), std::pair(monster, 100), std::pair(partner, 150)}) {
+        tmpl.ownerType = owner;
+        EXPECT_FLOAT_EQ(SpellAttack(spell, fighter).data->damage->current().low, damage) << int(owner);
+    }
+}
+
+TEST_F(SpellsAndEffects, HealingIsWeakenedOnBothSidesAndEndsAtFullHealth) {
+    record<SpellTemplate>(1).logicType = "QuietSpell";
+    const auto spell = registered(world->createGameSpell(world->newId(ObjectKind::Spell), 1, fighter));
+    const struct {
+        float healer, patient;  // shares that curses leave
+        float before, after;
+    } cases[] = {{1, 1, 100, 500}, {0.5f, 1, 100, 300}, {1, 0.5f, 100, 300}, {1, -1, 100, 100}, {1, 1, 900, 1000}};
+    for (const auto& c : cases) {
+        const auto patient = Dummy::create(*world);
+        fighter->set("treatmentEffectPercent", c.healer);
+        patient->set("beTreatmentEffectPercent", c.patient);
+        patient->hp = c.before;
+        auto* heal = new RecoveryHpBattleAttack(spell, patient, 1);
+        BattleActionManager::getInstance()->addAction(heal);
+        EXPECT_FLOAT_EQ(patient->hp, c.after) << "case " << &c - cases;
+    }
 }
 
 }  // namespace

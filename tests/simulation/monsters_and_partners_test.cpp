@@ -1,4 +1,5 @@
 #include "Arena.h"
+#include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/ClothesTemplate.h"
 #include "Classes/Template/CommonDictTemplate.h"
 #include "Classes/Template/EquipTemplate.h"
@@ -7,9 +8,11 @@
 #include "Classes/Template/PartnerWeaponTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
+#include "Classes/Template/StageTemplate.h"
 #include "account/GamePartnerWeapon.h"
 #include "core/GameMessage.h"
 #include "proto/avatar_messages.h"
+#include "world/avatar/GameAvatar.h"
 #include "world/monster/GameBoss.h"
 #include "world/monster/MonsterLogic.h"
 #include "world/partner/CreateTemporaryPartnerFactor.h"
@@ -31,8 +34,14 @@ struct StubbornMonster : MonsterLogic {
     bool checkGameObject(const GameMonster*, const GameMonster*, int) const override { return true; }
 };
 
+// Only the attackers have a place round their target.
+struct PatientMonster : MonsterLogic {
+    bool checkGameObject(const GameMonster*, const GameMonster*, int) const override { return true; }
+};
+
 struct StubbornPartner : PartnerLogic {
     void onEnterStand(GamePartner*) const override {}
+    void onExecuteStand(GamePartner*) const override { ++decisions; }
 };
 
 struct NoSpell : SpellLogic {
@@ -47,6 +56,7 @@ struct Fighters : Arena {
     Fighters() {
         decisions = 0;
         Strategies<MonsterLogic>::getInstance().add<StubbornMonster>("StubbornMonster");
+        Strategies<MonsterLogic>::getInstance().add<PatientMonster>("PatientMonster");
         Strategies<PartnerLogic>::getInstance().add<StubbornPartner>("StubbornPartner");
         Strategies<SpellLogic>::getInstance().add<NoSpell>("NoSpell");
         auto& levels = record<MonsterDict>(1);
@@ -68,6 +78,14 @@ struct Fighters : Arena {
         made->initAI();
         made->setGamePosition({x, 0, 0});
         return made;
+    }
+    // A spell that is there, and does nothing.
+    SpellTemplate& spellRecord(unsigned id, float range = 900) {
+        auto& spell = record<SpellTemplate>(id);
+        spell.logicType = "NoSpell";
+        spell.type = SPELL_ACTIVE;
+        spell.castRangeXMax = spell.castRangeY = range;
+        return spell;
     }
 };
 
@@ -101,6 +119,55 @@ TEST_F(Fighters, MonsterChangesItsTargetForAGoodReason) {
         m->addHatred(second, c.threat);
         m->reCalDefaultTarget();
         EXPECT_EQ(m->getDefaultTarget(), c.changes ? second.get() : first.get());
+    }
+}
+
+TEST_F(Fighters, MonsterGoesForWhomItHatesMost) {
+    const auto m = monster(), mild = monster(), hated = monster(), hatedLater = monster();
+    for (const auto& [enemy, threat] : {std::pair(mild, 50), std::pair(hated, 80), std::pair(hatedLater, 80)})
+        m->addHatred(enemy, threat);
+    EXPECT_EQ(m->getTopEnemy(), hated.get());
+    m->addHatred(mild, 31);
+    EXPECT_EQ(m->getTopEnemy(), mild.get());
+}
+
+TEST_F(Fighters, MonsterWithoutAPlaceKeepsWalking) {
+    spellRecord(1);
+    kind.spellTmpls = {1};
+    kind.monsterLogicType = "PatientMonster";
+    const auto target = monster(100);
+    for (const auto& [role, next] :
+         {std::pair(ROLE_ATTACKER, MONSTERSTATE_ATTACK), std::pair(ROLE_ROAMER, MONSTERSTATE_ROAM)}) {
+        const auto m = monster();
+        m->setOrientation(1);
+        m->addHatred(target, 10);
+        m->reCalDefaultTarget();
+        m->refreshCastRange();
+        m->attackSlotStatus = role;
+        m->refreshAiActionInterval();
+        m->stand();
+        pass(1010);
+        m->update(10);
+        EXPECT_EQ(m->getMonsterState(), next) << role;
+    }
+}
+
+TEST_F(Fighters, BadlyWoundedMonsterWalksAtHalfItsSpeed) {
+    const auto m = monster();
+    for (const auto& [hp, speed] : {std::pair(100, 1.f), std::pair(30, 1.f), std::pair(29, 0.5f)}) {
+        m->setHp(hp, false);
+        m->updateVelocity({1000, 0, 0}, 0, {});
+        EXPECT_FLOAT_EQ(m->getVelocity().x, speed) << hp;
+    }
+}
+
+TEST_F(Fighters, EliteGetsOneGiftOfAGroup) {
+    RandomEffectTemplate gifts{
+        .effectWeightList = {{1, 10, 1}, {2, 10, 1}, {3, 10, 2}}, .minEffectNum = 3, .maxEffectNum = 3};
+    for (int i = 0; i < 10; ++i) {
+        const auto m = monster();
+        m->loadBuff(&gifts);
+        EXPECT_THAT(m->buffTmplIds, testing::UnorderedElementsAre(testing::AnyOf(1, 2), 3));
     }
 }
 
@@ -227,23 +294,41 @@ TEST_F(Fighters, BossFightsInPhases) {
     EXPECT_EQ(boss->nextSpell->getTmplId(), 2u);
 }
 
+TEST_F(Fighters, BossCastsEachSpellAsOftenAsItsTableSays) {
+    for (const unsigned id : {1, 2}) spellRecord(id);
+    kind.type = MONSTER_BOSS;
+    kind.spellTmpls = {1, 2};
+    kind.enemyPhase.resize(1);
+    kind.enemyPhase[0].casting_table = {{1, -1, 0, 2}, {2, -1, 0, 1}};
+    const auto boss = monster(), target = monster();
+    std::vector<unsigned> cast;
+    for (int i = 0; i < 6; ++i) {
+        pass(20);
+        boss->attack(target->getId());
+        cast.push_back(boss->castingSpell->getTmplId());
+        boss->stand();
+    }
+    EXPECT_THAT(cast, ElementsAre(1, 1, 2, 1, 1, 2));
+}
+
 struct Partners : Fighters {
     Ref<GamePartner> partner;
+    PartnerTemplate& own = record<PartnerTemplate>(1);
 
     Partners() {
         auto& growth = record<GrowUpStarTemplate>(1);
         growth.maxHp = 1000;
         growth.starGrowths[1] = {};
-        auto& tmpl = record<PartnerTemplate>(1);
-        tmpl.logicType = "StubbornPartner";
-        tmpl.upstarTmplId = 1;
-        tmpl.star = 1;
-        tmpl.recovery = 0.5f;
-        tmpl.subvertTime = 2;
-        tmpl.speed = 360;
-        tmpl.actionInterval = 80;
+        own.logicType = "StubbornPartner";
+        own.upstarTmplId = 1;
+        own.star = 1;
+        own.recovery = 0.5f;
+        own.subvertTime = 2;
+        own.speed = 360;
+        own.actionInterval = 80;
         auto* config = ServerConfigTemplate::getInstance();
-        config->partnerSubvertTimeThreshold = 10;
+        config->partnerSubvertTimeThreshold = 3.5f;
+        config->partnerSubvertTimeGain = 1;
         config->partnerSkillAnger = 100;
         config->partnerSkillAngerForHurt = 30;
         partner = registered(GamePartner::create(world->newId(ObjectKind::Partner), 1, 0, 0, 0, &account()));
@@ -251,23 +336,162 @@ struct Partners : Fighters {
         partner->setPartnerBattleState(PARTNER_BATTLESTATE_ATTACK);
         partner->stand();
     }
+
+    void learn(unsigned id) {
+        partner->addGameSpell(world->createGameSpell(world->newId(ObjectKind::Spell), id, partner));
+    }
+    static void strike(GeneralGameObject* from, GeneralGameObject* to, float damage) {
+        BattleActionManager::getInstance()->addAction(new NoCalBattleAttack(from, to, damage));
+    }
 };
 
 TEST_F(Partners, GetUpAsOftenAsTheStageLetsThem) {
-    hear({"PartnerStateSubvert", "PartnerGetUp", "PartnerDeath"});
-    partner->reviveLimit = 2;
+    hear({"PartnerDeath"});
+    partner->reviveLimit = 3;
     const auto enemy = Dummy::create(*world);
-    for (int hit = 0; hit < 3; ++hit) {
-        BattleActionManager::getInstance()->addAction(new NoCalBattleAttack(enemy, partner, 5000));
-        EXPECT_FALSE(partner->isActive());
-        pass(2050);
-        if (hit == 2) break;
-        EXPECT_EQ(partner->getPartnerState(), PARTNERSTATE_GETUP);
+    for (const int msOnTheGround : {2000, 3000, 3500}) {
+        strike(enemy, partner, 5000);
+        pass(msOnTheGround - 50);
+        EXPECT_EQ(partner->getPartnerState(), PARTNERSTATE_DEATH) << msOnTheGround;
+        pass(100);
+        EXPECT_EQ(partner->getPartnerState(), PARTNERSTATE_GETUP) << msOnTheGround;
         EXPECT_FLOAT_EQ(partner->getHp(), 500);
         partner->stand();
     }
-    EXPECT_THAT(heard, ElementsAre("PartnerStateSubvert", "PartnerGetUp", "PartnerStateSubvert", "PartnerGetUp",
-                                   "PartnerDeath"));
+    EXPECT_TRUE(heard.empty());
+    strike(enemy, partner, 5000);
+    pass(10'000);
+    EXPECT_FALSE(partner->isActive());
+    EXPECT_EQ(heard.size(), 1u);
+}
+
+TEST_F(Partners, GatherEnergyForOneGreatSkill) {
+    ServerConfigTemplate::getInstance()->partnerSKillAngerForKillTarget = 25;
+    spellRecord(1);
+    own.spellUnlocks[1].spellType = PARTNER_SPELL_ACTIVE;
+    learn(1);
+    partner->initActiveSpell();
+    const auto enemy = Dummy::create(*world), victim = Dummy::create(*world);
+    const struct {
+        const char* what;
+        std::function<void()> happens;
+        int energy;  // of 100
+    } steps[] = {
+        {"hit", [&] { strike(enemy, partner, 1); }, 30},
+        {"hits", [&] { strike(partner, victim, 1); }, 30},
+        {"kills", [&] { strike(partner, victim, 5000); }, 55},
+        {"hit again", [&] { strike(enemy, partner, 1); }, 85},
+        {"full", [&] { strike(enemy, partner, 1); }, 100},
+        {"the skill takes it all", [&] { partner->playActiveSpell(); }, 0},
+        {"and it begins anew", [&] { strike(enemy, partner, 1); }, 30},
+    };
+    for (const auto& step : steps) {
+        step.happens();
+        EXPECT_EQ(partner->skillAnger, step.energy) << step.what;
+        EXPECT_EQ(partner->canBeUseActiveSkill(), step.energy == 100) << step.what;
+    }
+}
+
+TEST_F(Partners, LetTheirSkillsRest) {
+    enum Spell : unsigned { blow = 1, skill, blessing, cure };
+    for (const unsigned id : {blow, skill, blessing, cure}) {
+        spellRecord(id);
+        learn(id);
+    }
+    qd::getTemplate<SpellTemplate>(skill)->rePowerTime = 4000;
+    own.spellGroups = {{0, {{{0, cure}}, 0.3f}}, {2, {{{0, blessing}}, 10}}, {3, {{{0, skill}}}}, {4, {{{0, blow}}}}};
+    const auto enemy = registered(Dummy::create(*world));
+    const auto fight = [&](int seconds) {
+        std::vector<unsigned> cast;
+        for (int second = 0; second < seconds; ++second) {
+            partner->stand();
+            partner->seleteNextSpell();
+            partner->attack(enemy->getId());
+            cast.push_back(partner->lastSpell->getTmplId());
+            pass(1010);
+        }
+        return cast;
+    };
+    EXPECT_THAT(fight(12),
+                ElementsAre(blessing, skill, blow, blow, blow, skill, blow, blow, blow, skill, blessing, blow));
+    partner->setHp(250, false);
+    EXPECT_THAT(fight(2), ElementsAre(cure, cure));
+}
+
+TEST_F(Partners, ChangeTheirTargetForAGoodReason) {
+    own.hatredRange = 400;
+    const struct {
+        float distance;
+        int threat;
+        bool changes;
+    } cases[] = {{5000, 130, false}, {5000, 131, true}, {399, 101, true}, {399, 100, false}, {401, 120, false}};
+    for (const auto& c : cases) {
+        const auto first = monster(), second = monster(c.distance);
+        for (const auto& enemy : {first, second}) enemy->camp = 2;
+        partner->clearHatreds();
+        partner->defaultTargetId = 0;
+        partner->addHatred(first, 100);
+        partner->reCalDefaultTarget();
+        partner->addHatred(second, c.threat);
+        partner->reCalDefaultTarget();
+        EXPECT_EQ(partner->getDefaultTarget(), c.changes ? second.get() : first.get()) << c.distance << " " << c.threat;
+    }
+}
+
+TEST_F(Partners, StayNearTheirHero) {
+    record<AvatarTemplate>(1);
+    const auto hero = registered(world->createGameAvatar(world->newId(ObjectKind::Avatar), 1, getCurrentGameAccount()));
+    partner->avatarId = hero->getId();
+    partner->hatredForAvatarRange = 900;
+    const auto far = monster(901), near = monster(899);
+    for (const auto& [enemy, threat] : {std::pair(far, 500), std::pair(near, 10)}) {
+        enemy->camp = 2;
+        partner->addHatred(enemy, threat);
+    }
+    partner->reCalDefaultTarget();
+    EXPECT_EQ(partner->getDefaultTarget(), near.get());
+}
+
+TEST_F(Partners, ThatShootMakeRoom) {
+    enum { strikes = 1, shoots = 2 };
+    own.dangeRange = 200;
+    const struct {
+        int kind;
+        float distance;
+        bool withdraws;
+    } cases[] = {{shoots, 199, true}, {shoots, 201, false}, {strikes, 199, false}};
+    for (const auto& c : cases) {
+        own.attackType = uint8_t(c.kind);
+        const auto enemy = monster(c.distance);
+        partner->defaultTargetId = enemy->getId();
+        partner->fightMode = FIGHTMODE_FIGHT;
+        partner->stand();
+        EXPECT_EQ(partner->checkForHitAndRun(), c.withdraws) << c.distance;
+        EXPECT_EQ(partner->getPartnerState() == PARTNERSTATE_HITANDRUN_STAND, c.withdraws);
+    }
+}
+
+TEST_F(Partners, MeetElitesWithWhatCountsForThemAlone) {
+    auto& level = record<MonsterDict>(1).dicts.emplace_back();
+    level.hpMax = 100;
+    level.sunderAmor = level.sunderPhysicalResist = 100;
+    for (const char* sunder : {"sunderAmor", "sunderPhysicalResist"})
+        setAttributePart(partner->get(sunder), AttributePart::Base, 100);
+    setAttributePart(partner->get("eliteResistPercent"), AttributePart::Base, 0.25f);
+    setAttributePart(partner->get("eliteDamageAddPercent"), AttributePart::Base, 0.5f);
+    const struct {
+        MonsterType type;
+        float taken, dealt;
+    } cases[] = {{MONSTER_COMMON, 1, 1}, {MONSTER_ELITE, 0.75f, 1.5f}};
+    for (const auto& c : cases) {
+        kind.type = c.type;
+        const auto enemy = monster();
+        BattleAttack its(enemy, partner), ours(partner, enemy);
+        enemy->onAttackBegin(its);
+        enemy->onDefendBegin(ours);
+        EXPECT_FLOAT_EQ(its.calculateDamageFactor(), c.taken) << c.type;
+        EXPECT_FLOAT_EQ(ours.calculateDamageFactor(), c.dealt) << c.type;
+    }
 }
 
 TEST_F(Partners, AreSeizedOnlyOnTheirFeet) {
@@ -286,16 +510,21 @@ TEST_F(Partners, StayInTheFightOnceSwitchedIn) {
     partner->setPartnerBattleState(PARTNER_BATTLESTATE_ASSIST);
     partner->calcEffectAttributes();
     EXPECT_FALSE(partner->isCanAttacked());
+
+    partner->update(10);
+    EXPECT_EQ(decisions, 0) << "who waits does nothing";
+    partner->setPartnerBattleState(PARTNER_BATTLESTATE_ATTACK);
+    partner->update(10);
+    EXPECT_EQ(decisions, 1);
 }
 
 TEST_F(Partners, AreLentWithTheirGear) {
     record<PartnerWeaponTemplate>(5);
     record<ClothesTemplate>(21);
     record<GeneLineTemplate>(1);
-    auto& tmpl = *qd::getTemplate<PartnerTemplate>(1);
-    tmpl.initWeaponTmplId = 5;
-    tmpl.equipTmplIds = {21};
-    tmpl.geneLineId = 1;
+    own.initWeaponTmplId = 5;
+    own.equipTmplIds = {21};
+    own.geneLineId = 1;
     auto& loan = record<PartnerTemporaryTemplate>(1);
     loan.partnerId = 1;
     loan.geneRank = 3;
@@ -303,13 +532,18 @@ TEST_F(Partners, AreLentWithTheirGear) {
     loan.equip = {.rank = 4, .level = 9};
 
     auto* factory = CreateTemporaryPartnerFactor::getInstance();
-    const GamePartner* lent = factory->createGamePartner(1);
+    GamePartner* lent = factory->createGamePartner(1);
     factory->createdPartnerIds.clear();
     ASSERT_TRUE(lent && lent->getWeapon());
     EXPECT_EQ(lent->getWeapon()->getLevel(), 7);
     EXPECT_EQ(lent->getTotalEquipLv(), 9);
     EXPECT_EQ(lent->getTotalEquipRank(), 4);
     EXPECT_EQ(lent->getQuality(), 3);
+
+    hear({"PartnerDeath"});
+    lent->reviveLimit = 1;
+    strike(Dummy::create(*world), lent, 5000);
+    EXPECT_EQ(heard.size(), 1u) << "they don't get up again";
 }
 
 TEST_F(Partners, RaiseASpellWhenTheServerAgrees) {

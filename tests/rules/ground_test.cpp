@@ -1,0 +1,362 @@
+// The ground of a stage: who notices whom there, who stands in the way, what falls to it and what is counted.
+#include "Classes/Template/AttributeTemplate.h"
+#include "Classes/Template/ItemTemplate.h"
+#include "Classes/Template/WeaponTemplate.h"
+#include "duel.h"
+#include "world/avatar/GameWeapon.h"
+#include "world/combat/GameSpellThrowObject.h"
+#include "world/instance/GameDropItem.h"
+#include "world/monster/SelectSpellLogic.h"
+
+using namespace qd;
+using testing::ElementsAre;
+
+namespace {
+
+struct Ground : Duel {
+    MonsterTemplate& kind = *getTemplate<MonsterTemplate>(1);
+    MonsterDictContent& level = getTemplate<MonsterDict>(1)->dicts[0];
+    WeaponTemplate& gun = *getTemplate<WeaponTemplate>(1);
+    const MonsterTemplate kindBefore = kind;
+    const MonsterDictContent levelBefore = level;
+    const WeaponTemplate gunBefore = gun;
+
+    ~Ground() override {
+        kind = kindBefore;
+        level = levelBefore;
+        gun = gunBefore;
+        TemplateManager<ItemTemplate>::getInstance()->removeTemplate(made);
+        TemplateManager<SpellThrowObjectTemplate>::getInstance()->removeTemplate(made);
+    }
+
+    template <class T>
+    static T& record() {
+        auto fresh = std::make_unique<T>();
+        fresh->tmplId = made;
+        T& filled = *fresh;
+        TemplateManager<T>::getInstance()->removeTemplate(made);
+        TemplateManager<T>::getInstance()->addTemplate(made, std::move(fresh));
+        return filled;
+    }
+
+    // It has no mind of its own yet.
+    GameMonster& creature(float x, MonsterSequence row = {}) {
+        row.monsterTmplId = row.amount = 1;
+        return *section().spawnMonster(GameWorld::getInstance()->newId(ObjectKind::Monster), row, {x, 300}, 0);
+    }
+    size_t dropsAfterAKill() {
+        creature(1500).setMonsterState(MONSTERSTATE_DEATH);
+        return place().getDropItemList().size();
+    }
+
+    Ref<GameSpellThrowObject> thrown() {
+        const auto object =
+            GameWorld::getInstance()->createGameSpellThrowObject(made, learn(hero(), "GeneralAttackLogic"));
+        object->initParam(hero().getGamePosition(), 1, 0);
+        object->setScene(&place());
+        return object;
+    }
+};
+
+TEST_F(Ground, IsWalkedAtASpeedOfItsOwnEachWay) {
+    gun.shootMoveSpeed = 5000;
+    const struct {
+        const char* what;
+        Point2D way;
+        bool fires;
+        Point2D walked;  // in a fifth of a second, at 300 a second
+    } cases[] = {{"forwards", {1, 0}, false, {60, 0}},
+                 {"backwards", {-1, 0}, false, {-48, 0}},
+                 {"firing", {1, 0}, true, {30, 0}},
+                 {"inwards", {0, 1}, false, {0, 90}}};
+    hero().setTurnable(false);
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.what);
+        hero().setGamePosition({500, 0, 50});
+        hero().setOrientation(1);
+        hero().getCurrentWeapon()->setRunning(c.fires);
+        hero().setVelocity(c.way);
+        wait(200);
+        EXPECT_NEAR(hero().getGamePosition().x - 500, c.walked.x, 2);
+        EXPECT_NEAR(hero().getGamePosition().z - 50, c.walked.y, 2);
+    }
+}
+
+TEST_F(Ground, HasPlacesForPartnersBehindTheHero) {
+    hero().setGamePosition({1500, 0, 100});
+    for (const GameOrientation facing : {1, -1}) {
+        hero().setOrientation(facing);
+        hero().clearPartnerPosList();
+        GamePosition place = hero().getPartnerNearPos();
+        EXPECT_NE(place, GameAvatar::noPosition);
+        for (; place != GameAvatar::noPosition; place = hero().getNextPartnerPos())
+            EXPECT_LT((place.x - 1500) * facing, 0);
+    }
+}
+
+TEST_F(Ground, IsBarredByTheLivingOnly) {
+    kind.blockEnable = true;
+    kind.blockSizeX = kind.blockSizeZ = 40;  // the hero's is 60 wide
+    GameMonster& wall = enemy(700);
+    const auto isBarred = [&](float x) { return place().isAvatarBlock(hero().getId(), {x, 300}); };
+    EXPECT_TRUE(isBarred(650));
+    EXPECT_FALSE(isBarred(649));
+    wall.setMonsterState(MONSTERSTATE_DEATH);
+    EXPECT_FALSE(isBarred(700));
+}
+
+TEST_F(Ground, IsSeenWholeByAllButTheNearSighted) {
+    kind.hateRange = 300;
+    const struct {
+        bool isNearSighted;
+        float distance;
+        bool notices;
+    } cases[] = {{false, 2000, true}, {true, 299, true}, {true, 301, false}};
+    for (const auto& c : cases) {
+        kind.noFullScreenHate = c.isNearSighted;
+        GameMonster& monster = creature(500 + c.distance);
+        monster.checkAround();
+        EXPECT_EQ(monster.checkInHatred(&hero()), c.notices) << c.distance;
+    }
+}
+
+TEST_F(Ground, CarriesAngerNoFurtherThanTheOwnPack) {
+    const Id target = hero().getId();
+    GameMonster &sharing = creature(700, {.sharedHatredGroup = 1}), &withIt = creature(700, {.sharedHatredGroup = 1}),
+                &stranger = creature(700, {.sharedHatredGroup = 2}), &loner = creature(700), &other = creature(700);
+    sharing.addHatred(&hero(), 30);
+    loner.addHatred(&hero(), 20);
+    EXPECT_EQ(withIt.getHatred(target), 30);
+    EXPECT_EQ(stranger.getHatred(target), 0);
+    EXPECT_EQ(other.getHatred(target), 0);
+
+    GameMonster &calling = creature(700, {.linkedHatredGroup = 1}), &called = creature(700, {.linkedHatredGroup = 1}),
+                &deaf = creature(700, {.linkedHatredGroup = 2});
+    calling.addHatred(&hero(), 40);
+    calling.reCalDefaultTarget();
+    calling.broadcastHatred();
+    EXPECT_EQ(called.getHatred(target), 40);
+    EXPECT_EQ(called.getDefaultTarget(), &hero());
+    EXPECT_EQ(deaf.getHatred(target), 0);
+}
+
+TEST_F(Ground, HasItsWeakestHealedFirst) {
+    const auto healer = partnerWith();
+    const auto cure = learn(*healer, "GeneralAttackLogic");
+    getTemplate<PartnerTemplate>(made)->spellGroups[1] = {{{0, cure->getTmplId()}}, 0.6f};
+    GameMonster &first = enemy(600), &second = enemy(700);
+    for (auto* friendly : {&first, &second}) friendly->camp = hero().camp;
+    const struct {
+        float hero, first, second;
+        const GeneralGameObject* healed;
+    } cases[] = {
+        {0.5f, 0.3f, 0.4f, &first}, {0.2f, 0.3f, 0.4f, &hero()}, {1, 1, 0.5f, &second}, {0.9f, 0.8f, 0.7f, {}}};
+    for (const auto& c : cases) {
+        hero().setHp(hero().getMaxHp() * c.hero, false);
+        first.setHp(first.getMaxHp() * c.first, false);
+        second.setHp(second.getMaxHp() * c.second, false);
+        const GameSpell* chosen = SelectSpellLogic::selectFactor(healer);
+        EXPECT_EQ(chosen ? chosen->ownerExtraId : 0, c.healed ? c.healed->getId() : 0) << "case " << &c - cases;
+    }
+}
+
+TEST_F(Ground, StandsStillInSteps) {
+    record<SpellThrowObjectTemplate>().logicType = "StraightLineMoveLogic";
+    const auto partner = partnerWith();
+    const auto knife = thrown();
+    const GameMonster& monster = enemy(900);
+    const auto still = [&](int level) {
+        run().setPauseLevel(level);
+        return std::vector<bool>{monster.paused, knife->paused, partner->paused, hero().paused};
+    };
+    EXPECT_THAT(still(1), ElementsAre(true, false, false, false));
+    EXPECT_THAT(still(2), ElementsAre(true, true, false, false));
+    EXPECT_THAT(still(3), ElementsAre(true, true, true, false));
+    EXPECT_THAT(still(4), ElementsAre(true, true, true, true));
+    EXPECT_THAT(still(1), ElementsAre(true, false, false, false));
+    EXPECT_THAT(still(0), ElementsAre(false, false, false, false));
+}
+
+TEST_F(Ground, HoldsWhatFallsUnlessTheStageForbidsIt) {
+    record<ItemTemplate>();
+    kind.dropListId = 0;
+    const auto kill = [&] {
+        GameMonster& monster = creature(1500);
+        monster.setDropList({{made, 1}});
+        monster.setMonsterState(MONSTERSTATE_DEATH);
+        return place().getDropItemList().size();
+    };
+    EXPECT_EQ(kill(), 1u);
+    EXPECT_EQ(kill(), 2u);
+    getTemplate<StageTemplate>(id)->notDropItem = true;
+    EXPECT_EQ(kill(), 2u);
+}
+
+TEST_F(Ground, HasABadgeAtLastAndThenLetsWaitAgain) {
+    record<ItemTemplate>();
+    run().setCollectData(
+        {.dropItemTmplId = made, .initProbability = 0, .adjustProbability = 100, .adjustCount = 3, .targetCount = 9});
+    std::vector<size_t> badges;
+    for (int i = 0; i < 8; ++i) badges.push_back(dropsAfterAKill());
+    EXPECT_THAT(badges, ElementsAre(0, 0, 0, 1, 1, 1, 1, 2));
+}
+
+TEST_F(Ground, CountsSpecialKillsInTheirTimeOnly) {
+    hear({"onLimitKillActivate", "onLimitKilled", "onLimitKillFinished", "onLimitKillFailed"});
+    LimitKill both;
+    both.monsterId = 1;
+    both.count = 2;
+    run().setLimitKillData({both});
+    for (int i = 0; i < 3; ++i) dropsAfterAKill();
+    EXPECT_THAT(heard, ElementsAre("onLimitKillActivate", "onLimitKilled", "onLimitKilled", "onLimitKillFinished"));
+
+    heard.clear();
+    run().setLimitKillData({both});
+    dropsAfterAKill();
+    run().setLimitKillFailed();  // the time is up
+    dropsAfterAKill();
+    EXPECT_THAT(heard, ElementsAre("onLimitKillActivate", "onLimitKilled", "onLimitKillFailed"));
+}
+
+TEST_F(Ground, IsHarderForTooWeakAHero) {
+    level.hpMax = level.armor = 10;
+    level.minBaseDamage = level.maxBaseDamage = level.physicalResist = level.fireResist = level.coldResist =
+        level.lightingResist = level.acidResist = level.sunderAmor = level.sunderPhysicalResist =
+            level.sunderFireResist = level.sunderColdResist = level.sunderLightingResist = level.sunderAcidResist = 10;
+    constexpr const char* names[] = {"hpMax",
+                                     "damage",
+                                     "armor",
+                                     "physicalResist",
+                                     "fireResist",
+                                     "coldResist",
+                                     "lightingResist",
+                                     "acidResist",
+                                     "sunderAmor",
+                                     "sunderPhysicalResist",
+                                     "sunderFireResist",
+                                     "sunderColdResist",
+                                     "sunderLightingResist",
+                                     "sunderAcidResist"};
+    auto& rule = record<FightSuppressTemplate>();
+    rule.base = 2;
+    rule.fightBaseOffset = 1000;
+    rule.maxCorrectRatio = 9;
+    rule.attributeGroup = {made};
+    for (const std::string raised : names) {
+        record<AttributeTemplate>().typeName = raised;
+        run().setSuppressCorrectInfo(made, 5000, 2500);  // two whole steps
+        const GameMonster& monster = creature(1500);
+        for (const std::string name : names) {
+            auto* range = attributeAs<RandomRangeAttrValue>(monster.get(name.c_str()));
+            EXPECT_FLOAT_EQ(range ? range->current().high : monster.getNumber(name.c_str()), name == raised ? 40 : 10)
+                << name << " when it raises " << raised;
+        }
+    }
+    TemplateManager<FightSuppressTemplate>::getInstance()->removeTemplate(made);
+    TemplateManager<AttributeTemplate>::getInstance()->removeTemplate(made);
+}
+
+TEST_F(Ground, IsCrossedByWhatIsThrownUpToItsFirstVictimOrThrough) {
+    auto& knife = record<SpellThrowObjectTemplate>();
+    knife.logicType = "StraightLineMoveLogic";
+    knife.speed = 1000;
+    knife.distance = 600;
+    knife.moveCollision = true;
+    knife.penetrateInterval = 10'000;
+    knife.gameBoxSizeX = knife.gameBoxSizeY = knife.gameBoxSizeZ = 40;
+    std::vector<Id> struck;
+    listeners.on<BattleAttack>("DefendBegin",
+                               [&](BattleAttack* attack) { struck.push_back(attack->getTarget()->getId()); });
+    const Id first = enemy(715).getId(), beside = enemy(710).getId(), behind = enemy(900).getId();
+    thrown();
+    wait(1000);
+    EXPECT_THAT(struck, ElementsAre(first));
+    struck.clear();
+    knife.penetrate = true;
+    thrown();
+    wait(1000);
+    EXPECT_THAT(struck, ElementsAre(first, beside, behind));
+}
+
+TEST_F(Ground, ShakesHarderUnderABurstThanUnderAHit) {
+    auto& grenade = record<SpellThrowObjectTemplate>();
+    grenade.logicType = "StraightLineMoveLogic";
+    grenade.explosionRatio = 3;
+    grenade.collisionRatio = 0.5f;
+    GameMonster& monster = enemy(700);
+    std::vector<float> ratios;
+    listeners.on<BattleAttack>("DefendBegin", [&](BattleAttack* attack) {
+        ratios.push_back(attack->getEffectRatio());
+        attack->cancel();
+    });
+    for (const bool byExplosion : {true, false}) thrown()->attackTarget(&monster, byExplosion);
+    EXPECT_THAT(ratios, ElementsAre(3, 0.5f));
+}
+
+// What must be there before the stage begins.
+struct Ways : MadeStage {
+    Ways() { addMilestone("MoreThanParamMileStoneLogic", {{"param", 5}}); }
+};
+
+TEST_F(Ways, HaveTrapsThatSnapAgainAndAmbushesThatDoNot) {
+    scene.triggers.resize(1);
+    TriggerTemplate& trap = scene.triggers[0];
+    trap.triggerId = 5;
+    trap.x = 800;
+    trap.y = 100;
+    trap.width = trap.height = 100;
+    trap.enable = true;
+    SectionTemplate next = sections[0];
+    sections[0].right = 1000;
+    next.sectionId = 2;
+    next.left = 1001;
+    next.enterEvents = {sectionEvent("ShowInfoEvent", {{"strInfo", "ambush"}})};
+    sections.push_back(next);
+    ASSERT_TRUE(start());
+    wait(700);
+    hear({"EnterTrigger", "ShowInfoEvent"});
+    for (const float x : {700, 760, 840, 900, 1200, 800, 800, 700, 1200}) {
+        headless.avatar()->setGamePosition({x, 0, 100});
+        headless.avatar()->moveBy({0, 0});
+    }
+    EXPECT_THAT(heard, ElementsAre("EnterTrigger", "ShowInfoEvent", "EnterTrigger"));
+}
+
+TEST_F(Ways, AreLostWhenTooManyGetToTheirEnd) {
+    instance.ends[1] = {.index = 1, .monsterEndX = 100, .monsterEndWidth = 200};
+    instance.fails = {{1, "", "DefenceFailByMissInstanceFailLogic", 1, {{"escapeNum", 2}}}};
+    ASSERT_TRUE(start());
+    const auto walk = [&](float x) {
+        MonsterSequence row;
+        row.monsterTmplId = row.amount = 1;
+        GameMonster* monster =
+            section().spawnMonster(GameWorld::getInstance()->newId(ObjectKind::Monster), row, {x, 100}, 0);
+        monster->stand();
+        monster->endPositionId = 1;
+        monster->walkToEnd();
+        return monster->isLive();
+    };
+    EXPECT_FALSE(walk(200));
+    EXPECT_TRUE(walk(301));
+    EXPECT_EQ(run().getState(), INSTANCE_RUNNING);
+    EXPECT_FALSE(walk(200));
+    EXPECT_EQ(run().getState(), INSTANCE_LOST);
+}
+
+TEST_F(Ways, AreGoneByAsManyLentPartnersAsThereArePlaces) {
+    auto kind = std::make_unique<PartnerTemplate>();
+    kind->tmplId = kind->upstarTmplId = 1;
+    TemplateManager<PartnerTemplate>::getInstance()->addTemplate(1, std::move(kind));
+    auto loan = std::make_unique<PartnerTemporaryTemplate>();
+    loan->tmplId = loan->partnerId = 1;
+    loan->showActive = true;
+    TemplateManager<PartnerTemporaryTemplate>::getInstance()->addTemplate(1, std::move(loan));
+    instance.temporaryPartner = {1, 1, 1, 1, 1};
+    ASSERT_TRUE(start());
+    EXPECT_EQ(run().getGamePartnerList().size(), 4u);
+    headless.finish();
+    TemplateManager<PartnerTemporaryTemplate>::getInstance()->removeTemplate(1);
+    TemplateManager<PartnerTemplate>::getInstance()->removeTemplate(1);
+}
+
+}  // namespace

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "Classes/Template/AccountTemplate.h"
+#include "Classes/Template/EffectTemplate.h"
 #include "account/GameAccount.h"
 #include "base/clock.h"
 #include "core/MonsterData.h"
@@ -15,11 +16,20 @@
 #include "core/log.h"
 #include "world/GameWorld.h"
 #include "world/combat/BattleActionManager.h"
+#include "world/combat/GameEffect.h"
 #include "world/events.h"
 #include "world/fighter/GeneralGameObject.h"
+#include "world/fighter/growth.h"
 #include "world/strategies.h"
 
 namespace qd {
+
+// What guns, clothes and chips add to whoever carries them.
+struct Carried : EffectLogic {
+    void updateTarget(GeneralGameObject* host, GameEffect* effect) const override {
+        if (effect->attributes) addAttributes(*host, *effect->attributes);
+    }
+};
 
 struct Arena : testing::Test {
     base::ManualClock clock{1'000'000'000'000};
@@ -63,6 +73,16 @@ struct Arena : testing::Test {
         T& filled = *fresh;
         table->addTemplate(id, std::move(fresh));
         return filled;
+    }
+
+    // The record of an effect that only carries attributes, or nothing.
+    static unsigned carriedEffect(unsigned id = 60, int type = STATIC_EFFECT) {
+        Strategies<EffectLogic>::getInstance().add<Carried>("CarriedOfTheTest");
+        auto& tmpl = record<EffectTemplate>(id);
+        tmpl.logicType = "CarriedOfTheTest";
+        tmpl.type = uint8_t(type);
+        tmpl.duration = tmpl.interval = -1;
+        return id;
     }
 
     template <class T>

@@ -78,6 +78,7 @@ TEST_F(Damage, HitTakesHpAndTellsBothSides) {
         {"critical", {{"criticalRatio", 1}, {"criticalDamagePercent", 4}}, {}, 251, 260, {"CriticalAttack"}},
         {"critical is half more at least", {{"criticalRatio", 1}}, {}, 151, 160, {"CriticalAttack"}},
         {"nothing against nothing", {{"sunderAmor", 0}}, {}, 0, 0, {}},
+        {"weak to it", {}, {{"physicalDamageBeAddPercent", 2}, {"fireDamageBeAddPercent", 9}}, 201, 210, {}},
         {"deadly", {{"damage", 2000}}, {}, 2001, 2010, {"AttackKilled", "AttackKill"}},
     };
     hear({"DamageDodge", "DamageResist", "CriticalAttack", "AttackKilled", "AttackKill"});
@@ -118,6 +119,10 @@ TEST_F(Damage, OtherKindsOfHits) {
 
     target->set("injuredDamagePercent", 2);  // it never heals its victim
     BattleActionManager::getInstance()->addAction(new ReboundAttack(owner, target, 80, DAMAGE_FIRE));
+    EXPECT_FLOAT_EQ(target->hp, 710);
+
+    setAttributeFlag(target->get("damageImmune"), true);
+    BattleActionManager::getInstance()->addAction(new NoCalBattleAttack(owner, target, 250));
     EXPECT_FLOAT_EQ(target->hp, 710);
 }
 

@@ -1,17 +1,22 @@
 #include "Arena.h"
+#include "Classes/Template/AttributeTemplate.h"
 #include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/ClothesTemplate.h"
 #include "Classes/Template/CommonDictTemplate.h"
 #include "Classes/Template/EquipTemplate.h"
+#include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/PartnerWeaponTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
 #include "Classes/Template/StageTemplate.h"
+#include "account/GameGene.h"
+#include "account/GamePartnerEquip.h"
 #include "account/GamePartnerWeapon.h"
 #include "core/GameMessage.h"
 #include "proto/avatar_messages.h"
+#include "proto/partner_messages.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/monster/GameBoss.h"
 #include "world/monster/MonsterLogic.h"
@@ -45,7 +50,8 @@ struct StubbornPartner : PartnerLogic {
 };
 
 struct NoSpell : SpellLogic {
-    bool castTo(GeneralGameObject*, GameSpell*) const override { return true; }
+    static inline int casts = 0;
+    bool castTo(GeneralGameObject*, GameSpell*) const override { return ++casts; }
     void actOn(GeneralGameObject*, GameSpell*) const override {}
 };
 
@@ -129,6 +135,44 @@ TEST_F(Fighters, MonsterGoesForWhomItHatesMost) {
     EXPECT_EQ(m->getTopEnemy(), hated.get());
     m->addHatred(mild, 31);
     EXPECT_EQ(m->getTopEnemy(), mild.get());
+    setAttributeFlag(mild->get("invincible"), true);
+    EXPECT_EQ(m->getTopEnemy(), hated.get());
+    BattleActionManager::getInstance()->addAction(new NoCalBattleAttack(hatedLater, m, 30));
+    EXPECT_EQ(m->getHatred(hatedLater->getId()), 110);
+    kind.isNoJoinHateList = true;
+    EXPECT_FALSE(m->addHatred(monster(), 50)) << "nobody hates it";
+}
+
+TEST_F(Fighters, MonsterStrikesWithItsLongestReachAndThenRests) {
+    spellRecord(1, 300);
+    spellRecord(2, 900);
+    spellRecord(3).type = SPELL_PASSIVE;
+    kind.spellTmpls = {1, 2, 3};
+    NoSpell::casts = 0;
+    const auto m = monster();
+    EXPECT_EQ(NoSpell::casts, 1) << "the passive one works from the beginning";
+    m->refreshCastRange();
+    EXPECT_EQ(m->nextSpell->getTmplId(), 2u);
+    m->refreshLastCastTime();
+    pass(990);
+    EXPECT_FALSE(m->checkSpellsCD());
+    pass(20);
+    EXPECT_TRUE(m->checkSpellsCD());
+}
+
+TEST_F(Fighters, MonsterDiesWhereItLands) {
+    struct Throw : GeneralGameObjectControlMoveLogic {
+    } move;
+    hear({"MonsterLandDeath"});
+    const auto m = monster();
+    setAttributeFlag(m->get("controlImmune"), true);
+    EXPECT_FALSE(m->canBeExternalControl());
+    setAttributeFlag(m->get("controlImmune"), false);
+    EXPECT_TRUE(m->canBeExternalControl());
+    m->enterExternalControl(&move);
+    m->setHp(0, false);
+    m->externalControlComplete();
+    EXPECT_EQ(heard.size(), 1u);
 }
 
 TEST_F(Fighters, MonsterWithoutAPlaceKeepsWalking) {
@@ -159,6 +203,9 @@ TEST_F(Fighters, BadlyWoundedMonsterWalksAtHalfItsSpeed) {
         m->updateVelocity({1000, 0, 0}, 0, {});
         EXPECT_FLOAT_EQ(m->getVelocity().x, speed) << hp;
     }
+    m->setSpeed(200);
+    setAttributePart(m->get("speedPercent"), AttributePart::Base, -0.25f);
+    EXPECT_FLOAT_EQ(m->getSpeed(), 150) << "slowed";
 }
 
 TEST_F(Fighters, EliteGetsOneGiftOfAGroup) {
@@ -277,11 +324,16 @@ TEST_F(Fighters, BossFightsInPhases) {
     pass(3020);
     EXPECT_EQ(boss->nextSpell->getTmplId(), 1u);
 
+    constexpr int endsWithThePhase = 2;
+    carriedEffect(61, endsWithThePhase);
+    castAndRegister(world->createGameEffect(world->newId(ObjectKind::Effect), 61, boss), boss);
     boss->setHp(60, true);
     EXPECT_TRUE(left.empty());
+    EXPECT_EQ(boss->getGameEffectList().size(), 1u);
     boss->setHp(40, true);
     boss->setHp(20, true);
     EXPECT_THAT(left, ElementsAre(0));
+    EXPECT_TRUE(boss->getGameEffectList().empty());
     EXPECT_FALSE(boss->isCanAttacked());
     boss->stand();
     EXPECT_TRUE(boss->isCanAttacked());
@@ -346,16 +398,23 @@ struct Partners : Fighters {
 };
 
 TEST_F(Partners, GetUpAsOftenAsTheStageLetsThem) {
+    enum Effect : unsigned { curse = 61, guard };
     hear({"PartnerDeath"});
+    ServerConfigTemplate::getInstance()->partnerSubvertEffectId = int(carriedEffect(guard, 1));
+    carriedEffect(curse, 1);
     partner->reviveLimit = 3;
     const auto enemy = Dummy::create(*world);
     for (const int msOnTheGround : {2000, 3000, 3500}) {
+        castAndRegister(world->createGameEffect(world->newId(ObjectKind::Effect), curse, enemy), partner);
         strike(enemy, partner, 5000);
+        EXPECT_TRUE(partner->getGameEffectList().empty());
         pass(msOnTheGround - 50);
         EXPECT_EQ(partner->getPartnerState(), PARTNERSTATE_DEATH) << msOnTheGround;
         pass(100);
         EXPECT_EQ(partner->getPartnerState(), PARTNERSTATE_GETUP) << msOnTheGround;
         EXPECT_FLOAT_EQ(partner->getHp(), 500);
+        ASSERT_EQ(partner->getGameEffectList().size(), 1u);
+        EXPECT_EQ(partner->getGameEffectList()[0]->getTmplId(), guard);
         partner->stand();
     }
     EXPECT_TRUE(heard.empty());
@@ -363,6 +422,8 @@ TEST_F(Partners, GetUpAsOftenAsTheStageLetsThem) {
     pass(10'000);
     EXPECT_FALSE(partner->isActive());
     EXPECT_EQ(heard.size(), 1u);
+    partner->clearFightBaseData();
+    EXPECT_FLOAT_EQ(partner->getSubvertTime(), 2) << "in the next fight";
 }
 
 TEST_F(Partners, GatherEnergyForOneGreatSkill) {
@@ -390,6 +451,9 @@ TEST_F(Partners, GatherEnergyForOneGreatSkill) {
         EXPECT_EQ(partner->skillAnger, step.energy) << step.what;
         EXPECT_EQ(partner->canBeUseActiveSkill(), step.energy == 100) << step.what;
     }
+    partner->addSkillAnger(100, false);
+    partner->setPartnerState(PARTNERSTATE_STUN);
+    EXPECT_FALSE(partner->canBeUseActiveSkill());
 }
 
 TEST_F(Partners, LetTheirSkillsRest) {
@@ -416,6 +480,35 @@ TEST_F(Partners, LetTheirSkillsRest) {
                 ElementsAre(blessing, skill, blow, blow, blow, skill, blow, blow, blow, skill, blessing, blow));
     partner->setHp(250, false);
     EXPECT_THAT(fight(2), ElementsAre(cure, cure));
+    partner->orderSpell(partner->findGameSpell(blow));
+    EXPECT_THAT(fight(2), ElementsAre(blow, cure)) << "an order comes first, once";
+}
+
+TEST_F(Partners, PauseBetweenTheirStrikes) {
+    own.attackInterval = 1500;
+    spellRecord(1);
+    learn(1);
+    const auto enemy = registered(Dummy::create(*world));
+    partner->setNextSpell(partner->findGameSpell(1));
+    partner->attack(enemy->getId());
+    partner->stand();
+    partner->setNextSpell(partner->findGameSpell(1));
+    pass(1500);
+    EXPECT_FALSE(partner->searchTargetCondition());
+    pass(10);
+    EXPECT_TRUE(partner->searchTargetCondition());
+}
+
+TEST_F(Partners, KeepTheDistanceOfTheirSkill) {
+    spellRecord(1, 300).castRangeXMin = 100;
+    own.spellGroups[4] = {{{0, 1}}};
+    learn(1);
+    partner->seleteNextSpell();
+    const std::pair<float, float> ways[] = {{50, -1}, {119, -1}, {121, 0}, {239, 0}, {241, 1}};
+    for (const auto& [distance, way] : ways) {
+        partner->updateVelocity_follow({distance, 0, 0});
+        EXPECT_FLOAT_EQ(partner->getVelocity().x, way) << distance;
+    }
 }
 
 TEST_F(Partners, ChangeTheirTargetForAGoodReason) {
@@ -450,6 +543,95 @@ TEST_F(Partners, StayNearTheirHero) {
     }
     partner->reCalDefaultTarget();
     EXPECT_EQ(partner->getDefaultTarget(), near.get());
+    hero->stand();
+    strike(near, hero, 30);
+    EXPECT_EQ(partner->getHatred(near->getId()), 40) << "who hits the hero is hated for it";
+}
+
+TEST_F(Partners, HaveWhatTheyWearAndNoMore) {
+    enum { strength = 4, boots = 21 };
+    auto& attribute = record<AttributeTemplate>(strength);
+    attribute.typeName = "str";
+    attribute.effectAttrType = "NumericAttrValue";
+    auto& values = record<AttrGroupDictTemplate>(3);
+    values = AttrGroupDictTemplate(2, 2);
+    values.tmplId = 3;
+    values.addAttrList(1, {{strength, {5, 0}}});
+    values.addAttrList(2, {{strength, {9, 0}}});
+    for (const long long level : {1, 2}) {
+        if (level == 1) record<CommonDictTemplate>(8);
+        qd::getTemplate<CommonDictTemplate>(8)->setValue(int(level), level);
+    }
+    ServerConfigTemplate::getInstance()->PartnerEquipLevelDict = 8;
+    ServerConfigTemplate::getInstance()->PartnerEquipEffectId = int(carriedEffect());
+    auto& kindOfBoots = record<ClothesTemplate>(boots);
+    kindOfBoots.levelUpAttrGroupDictId = 3;
+    kindOfBoots.levelAttrList = {strength};
+    record<GeneLineTemplate>(1).rankAttrDict = 3;
+    const struct {
+        const char* what;
+        std::function<void()> change;
+        float strength;
+    } steps[] = {{"boots", [&] { partner->addEquip(boots, 1, 1, false); }, 5},
+                 {"the server raises them",
+                  [&] {
+                      const auto reply = MessagePartnerUpgradeEquip::create(MessageType::reply);
+                      reply->tmplId = boots;
+                      partner->handleMessage(reply);
+                  },
+                  9},
+                 {"new ones", [&] { partner->addEquip(boots, 1, 1, false); }, 5},
+                 {"a talisman", [&] { partner->setGameGene(GameGene::create(1, 1, 1, {}, partner)); }, 10},
+                 {"nothing else", [&] { partner->clearEquip(); }, 5}};
+    for (const auto& step : steps) {
+        step.change();
+        EXPECT_FLOAT_EQ(partner->getNumber("str"), step.strength) << step.what;
+    }
+}
+
+TEST_F(Partners, GrowAsFarAsTheyMayForTheirPrice) {
+    enum { piece = 5 };
+    record<MoneyTemplate>(1).typeName = "gold";
+    record<ItemTemplate>(piece);
+    auto* config = ServerConfigTemplate::getInstance();
+    const auto dict = [](unsigned id, std::initializer_list<std::pair<int, long long>> rows) {
+        auto& made = record<CommonDictTemplate>(id);
+        for (const auto& [key, value] : rows) made.setValue(key, value);
+        return int(id);
+    };
+    own.levelDictId = unsigned(dict(7, {{1, 100}, {2, 100}, {3, 100}, {4, 100}}));
+    config->partnerEquipUnlockPositionDict = dict(8, {{1, 1}, {2, 3}, {3, 4}});
+    std::vector<int> places;
+    listeners.on<IdInt>("PartnerEquipUnlock", [&](IdInt* opened) { places.push_back(opened->value); });
+    partner->addExp(250);
+    EXPECT_EQ(partner->getLevel(), 3);
+    EXPECT_THAT(places, ElementsAre(1, 2));
+
+    GameAccount& owner = *getCurrentGameAccount();
+    own.starItemId = piece;
+    qd::getTemplate<GrowUpStarTemplate>(1)->starGrowths[2] = {};
+    config->partnerStarItemDictId = dict(9, {{2, 10}});
+    config->partnerStarGoldDictId = dict(10, {{2, 500}});
+    const struct {
+        int morePieces, gold, answer;
+    } cases[] = {{9, 500, UPGRADE_ITEMS_SHORT}, {1, 499, UPGRADE_GOLD_SHORT}, {0, 500, UPGRADE_POSSIBLE}};
+    for (const auto& c : cases) {
+        if (c.morePieces)
+            owner.addGameItem(ItemTmp{.itemId = piece, .stack = c.morePieces, .gId = "GameItem-0-99"}, false);
+        owner.setGold(c.gold);
+        EXPECT_EQ(partner->canUpStar(), c.answer) << "case " << &c - cases;
+    }
+    partner->upgradeStar();
+    EXPECT_EQ(partner->canUpStar(), UPGRADE_STAR_AT_MAXIMUM);
+
+    spellRecord(1);
+    learn(1);
+    own.spellUnlocks[1] = {.levelDictId = dict(11, {{3, 5}}), .goldDictId = dict(12, {{1, 0}, {2, 0}})};
+    for (const auto& [type, answer] :
+         {std::pair(PARTNER_SPELL_GROWING, UPGRADE_POSSIBLE), std::pair(PARTNER_SPELL_FIXED, UPGRADE_NEVER)}) {
+        own.spellUnlocks[1].spellType = type;
+        EXPECT_EQ(partner->findGameSpell(1)->canUpLevel(), answer) << type;
+    }
 }
 
 TEST_F(Partners, ThatShootMakeRoom) {
@@ -514,6 +696,10 @@ TEST_F(Partners, StayInTheFightOnceSwitchedIn) {
     partner->update(10);
     EXPECT_EQ(decisions, 0) << "who waits does nothing";
     partner->setPartnerBattleState(PARTNER_BATTLESTATE_ATTACK);
+    partner->update(10);
+    EXPECT_EQ(decisions, 1);
+    pass(100);
+    setAttributeFlag(partner->get("frozen"), true);
     partner->update(10);
     EXPECT_EQ(decisions, 1);
 }

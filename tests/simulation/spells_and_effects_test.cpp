@@ -186,9 +186,11 @@ TEST_F(SpellsAndEffects, StepOfASpellKeepsTheStrengthOfItsMoment) {
     EXPECT_GT(damage, 200);
 }
 
-TEST_F(SpellsAndEffects, LevelsOfASpellCountForHeroesAndPartners) {
+TEST_F(SpellsAndEffects, AttackOfASpellIsWhatItsRecordSays) {
     auto& tmpl = record<SpellTemplate>(1);
     tmpl.logicType = "QuietSpell";
+    tmpl.damageAttrType = DAMAGE_FIRE;
+    tmpl.spellEffectRatio = 2;
     tmpl.baseDamageDictId = 8;
     auto& byLevel = record<CommonDictTemplate>(8);
     byLevel.setValue(1, 30LL);
@@ -198,7 +200,10 @@ TEST_F(SpellsAndEffects, LevelsOfASpellCountForHeroesAndPartners) {
     enum Owner : uint8_t { hero = 1, monster = 3, partner = 4 };
     for (const auto& [owner, damage] : {std::pair(hero, 150), std::pair(monster, 100), std::pair(partner, 150)}) {
         tmpl.ownerType = owner;
-        EXPECT_FLOAT_EQ(SpellAttack(spell, fighter).data->damage->current().low, damage) << int(owner);
+        const SpellAttack attack(spell, fighter);
+        EXPECT_FLOAT_EQ(attack.data->damage->current().low, damage) << "its level, for owner " << int(owner);
+        EXPECT_EQ(attack.getDamageType(), DAMAGE_FIRE);
+        EXPECT_FLOAT_EQ(attack.getEffectRatio(), 2);
     }
 }
 
@@ -209,6 +214,8 @@ TEST_F(SpellsAndEffects, HealingIsWeakenedOnBothSidesAndEndsAtFullHealth) {
         float healer, patient;  // shares that curses leave
         float before, after;
     } cases[] = {{1, 1, 100, 500}, {0.5f, 1, 100, 300}, {1, 0.5f, 100, 300}, {1, -1, 100, 100}, {1, 1, 900, 1000}};
+    float threat = 0;
+    listeners.on<BattleAttack>("RecoveryHpOver", [&](BattleAttack* heal) { threat = heal->getHatred(); });
     for (const auto& c : cases) {
         const auto patient = Dummy::create(*world);
         fighter->set("treatmentEffectPercent", c.healer);
@@ -217,6 +224,7 @@ TEST_F(SpellsAndEffects, HealingIsWeakenedOnBothSidesAndEndsAtFullHealth) {
         auto* heal = new RecoveryHpBattleAttack(spell, patient, 1);
         BattleActionManager::getInstance()->addAction(heal);
         EXPECT_FLOAT_EQ(patient->hp, c.after) << "case " << &c - cases;
+        EXPECT_FLOAT_EQ(threat, c.after - c.before) << "what was too much angers nobody";
     }
 }
 

@@ -1,7 +1,10 @@
 // The ground of a stage: who notices whom there, who stands in the way, what falls to it and what is counted.
 #include "Classes/Template/AttributeTemplate.h"
+#include "Classes/Template/CommonDictTemplate.h"
 #include "Classes/Template/ItemTemplate.h"
+#include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
+#include "account/GameItem.h"
 #include "duel.h"
 #include "world/avatar/GameWeapon.h"
 #include "world/combat/GameSpellThrowObject.h"
@@ -80,6 +83,59 @@ TEST_F(Ground, IsWalkedAtASpeedOfItsOwnEachWay) {
         EXPECT_NEAR(hero().getGamePosition().x - 500, c.walked.x, 2);
         EXPECT_NEAR(hero().getGamePosition().z - 50, c.walked.y, 2);
     }
+    const float reached = hero().getGamePosition().z;
+    for (const auto& [flag, on] : {std::pair("stun", true), std::pair("movable", false)}) {
+        setAttributeFlag(hero().get(flag), on);
+        wait(200);
+        EXPECT_EQ(hero().getGamePosition().z, reached) << flag;
+        setAttributeFlag(hero().get(flag), !on);
+    }
+    hero().setGamePosition({500, 0, 50});
+    hero().setVelocity({1, 0});
+    gun.portability = 3000;
+    wait(200);
+    EXPECT_NEAR(hero().getGamePosition().x, 590, 2) << "with a light gun";
+}
+
+TEST_F(Ground, StopsCreaturesAtItsEdgeAndAtTheirGoal) {
+    GameMonster& monster = enemy(1500, 100);
+    const auto reaches = [&](GamePosition goal) {
+        monster.setGamePosition({1500, 0, 100});
+        monster.roam();
+        monster.roamPosition = goal;
+        monster.updateVelocity(goal, 0, {});
+        monster.updateRoam(9000);
+        return monster.getGamePosition();
+    };
+    EXPECT_EQ(reaches({1600, 0, 100}).x, 1600);
+    EXPECT_FLOAT_EQ(reaches({1500, 0, 900}).z, place().getGroudUp());
+    monster.followMoveTarget = false;
+    monster.follow();
+    monster.setVelocity({1, 0});
+    const float x = monster.getGamePosition().x;
+    setAttributeFlag(monster.get("movable"), false);
+    monster.updateWalk(1000);
+    EXPECT_EQ(monster.getGamePosition().x, x) << "rooted";
+    setAttributeFlag(monster.get("movable"), true);
+    monster.updateWalk(1000);
+    EXPECT_GT(monster.getGamePosition().x, x);
+}
+
+TEST_F(Ground, GivesWhatLiesWithinReach) {
+    record<ItemTemplate>();
+    const struct {
+        float x, z;
+        bool isTaken;
+    } cases[] = {{149, 0, true}, {151, 0, false}, {0, 149, true}, {0, 151, false}, {-149, -149, true}};
+    for (const auto& c : cases) {
+        place().clearDropItems();
+        GameMonster& monster = creature(500 + c.x);
+        monster.setGamePosition({500 + c.x, 0, 300 + c.z});
+        monster.setDropList({{made, 1}});
+        monster.setMonsterState(MONSTERSTATE_DEATH);
+        hero().checkCollectDropItem();
+        EXPECT_EQ(place().getDropItemList().empty(), c.isTaken) << c.x << " " << c.z;
+    }
 }
 
 TEST_F(Ground, HasPlacesForPartnersBehindTheHero) {
@@ -89,9 +145,28 @@ TEST_F(Ground, HasPlacesForPartnersBehindTheHero) {
         hero().clearPartnerPosList();
         GamePosition place = hero().getPartnerNearPos();
         EXPECT_NE(place, GameAvatar::noPosition);
-        for (; place != GameAvatar::noPosition; place = hero().getNextPartnerPos())
+        for (; place != GameAvatar::noPosition; place = hero().getNextPartnerPos()) {
             EXPECT_LT((place.x - 1500) * facing, 0);
+            EXPECT_GE(place.z, 0) << "not beyond the edge";
+        }
     }
+}
+
+TEST_F(Ground, HasAPlaceForEachPartner) {
+    hero().setGamePosition({1500, 0, 100});
+    run().setPauseLevel(0);
+    auto* world = GameWorld::getInstance();
+    const auto first = partnerWith();
+    const auto second =
+        world->createGamePartner(world->newId(ObjectKind::Partner), made, {}, 0, 1, 0, headless.account());
+    second->formationRole = PARTNER_BATTLESTATE_ATTACK;
+    place().enterScene(second);
+    for (const auto& partner : {first, second}) {
+        partner->avatarId = hero().getId();
+        partner->updateVelocity_walk();
+        EXPECT_NE(partner->getVelocity(), Point2D{});
+    }
+    EXPECT_NE(first->getVelocity(), second->getVelocity());
 }
 
 TEST_F(Ground, IsBarredByTheLivingOnly) {
@@ -118,6 +193,43 @@ TEST_F(Ground, IsSeenWholeByAllButTheNearSighted) {
         monster.checkAround();
         EXPECT_EQ(monster.checkInHatred(&hero()), c.notices) << c.distance;
     }
+    kind.noFullScreenHate = false;
+    const auto partner = partnerWith();
+    GameMonster& monster = creature(700);
+    monster.stand();
+    monster.checkAround();
+    EXPECT_GT(monster.getHatred(hero().getId()), monster.getHatred(partner->getId()));
+    EXPECT_GT(monster.getHatred(partner->getId()), 0);
+
+    auto* config = ServerConfigTemplate::getInstance();
+    const float shareBefore = std::exchange(config->hatredDownForPartnerDead, 0.5f);
+    partner->subvert();
+    EXPECT_EQ(monster.getHatred(partner->getId()), 8) << "who lies on the ground is half as bad";
+    config->hatredDownForPartnerDead = shareBefore;
+    partner->relive();
+    partner->setPartnerBattleState(PARTNER_BATTLESTATE_ASSIST);
+    GameMonster& late = creature(700);
+    late.checkAround();
+    EXPECT_EQ(late.getHatred(partner->getId()), 0) << "and who waits is left alone";
+}
+
+TEST_F(Ground, ShowsPartnersWhatThePlayerSees) {
+    const auto partner = partnerWith();
+    getTemplate<PartnerTemplate>(made)->hatredRange = 2000;
+    partner->hatredForAvatarRange = 2000;
+    partner->setGamePosition({500, 0, 300});
+    const GameMonster &seen = enemy(900), &unseen = enemy(1100);
+    partner->clearHatreds();
+    run().screenRect = {0, 0, 1000, 640};
+    partner->checkAround();
+    EXPECT_GT(partner->getHatred(seen.getId()), 0);
+    EXPECT_EQ(partner->getHatred(unseen.getId()), 0);
+
+    const auto cure = learn(*partner, "GeneralAttackLogic");
+    hero().setHp(1, false);
+    const int before = seen.getHatred(partner->getId());
+    post(new RecoveryHpBattleAttack(cure.get(), &hero(), 1));
+    EXPECT_GT(seen.getHatred(partner->getId()), before) << "a cure angers its enemies";
 }
 
 TEST_F(Ground, CarriesAngerNoFurtherThanTheOwnPack) {
@@ -190,6 +302,99 @@ TEST_F(Ground, HoldsWhatFallsUnlessTheStageForbidsIt) {
     EXPECT_EQ(kill(), 2u);
     getTemplate<StageTemplate>(id)->notDropItem = true;
     EXPECT_EQ(kill(), 2u);
+    getTemplate<StageTemplate>(id)->notDropItem = false;
+    getTemplate<InstanceTemplate>(id)->hideDropItem = true;
+    EXPECT_EQ(kill(), 2u);
+    run().finish(INSTANCE_WON);
+    EXPECT_TRUE(place().getDropItemList().empty()) << "the winner takes it all";
+}
+
+TEST_F(Ground, HoldsEachCoinAndBadgeOfTheStageOnce) {
+    record<ItemTemplate>();
+    auto* config = ServerConfigTemplate::getInstance();
+    const int goldBefore = std::exchange(config->GoldItemTmplId, int(made));
+    StageTemplate& stage = *getTemplate<StageTemplate>(id);
+    stage.copyWeightTable = {{2, 1}};
+    run().setInstanceDropGolds(3);
+    std::vector<size_t> coins;
+    for (int i = 0; i < 3; ++i) coins.push_back(dropsAfterAKill());
+    EXPECT_THAT(coins, ElementsAre(2, 3, 3));
+
+    place().clearDropItems();
+    run().setInstanceDropGolds(1);
+    stage.finishGoldCopy = 2;
+    run().setInstanceBoxItems({{{made, 7}}});
+    run().createDropBoxItems({500, 0, 100});
+    int pieces = 0;
+    for (const auto& [dropId, drop] : place().getDropItemList()) pieces += drop->getGameItem()->getStack();
+    EXPECT_EQ(pieces, 1 + 2 + 7);
+    config->GoldItemTmplId = goldBefore;
+}
+
+TEST_F(Ground, TellsWhichThievesWereCaught) {
+    run().setInstanceFleeMonsterList({{1}, {1}});
+    FleeMonster thief;
+    for (const int index : {0, 1}) {
+        ASSERT_TRUE(run().popFrontInstanceFleeMonster(thief));
+        EXPECT_EQ(thief.index, index);
+    }
+    EXPECT_FALSE(run().popFrontInstanceFleeMonster(thief));
+    GameMonster& caught = creature(700);
+    caught.setVariable("fleeMonsterDie", thief.index);
+    caught.setMonsterState(MONSTERSTATE_DEATH);
+    dropsAfterAKill();
+    EXPECT_THAT(run().getKilledFleeMonsters(), ElementsAre(1));
+}
+
+TEST_F(Ground, BringsCreaturesAsStageAndRowSay) {
+    level.minBaseDamage = level.maxBaseDamage = 10;
+    run().setHpDifficultRatio(2);
+    run().setDamageDifficultRatio(3);
+    const GameMonster& half = creature(700, {.hpRatio = 0.5f});
+    EXPECT_FLOAT_EQ(half.getMaxHp(), 200);
+    EXPECT_FLOAT_EQ(half.getHp(), 100);
+    EXPECT_FLOAT_EQ(attributeAs<RandomRangeAttrValue>(half.get("damage"))->current().high, 30);
+
+    const auto comes = [&] {
+        MonsterSequence row;
+        row.monsterTmplId = row.amount = row.isRandom = 1;
+        return section().spawnMonster(GameWorld::getInstance()->newId(ObjectKind::Monster), row, {700, 300}, 0);
+    };
+    EXPECT_FALSE(comes()) << "the server has chosen another";
+    run().setRandomMonsterTmplId(1);
+    EXPECT_TRUE(comes());
+}
+
+TEST_F(Ground, GivesItsElitesGiftsAndItsArchersTime) {
+    record<RandomEffectTemplate>() = {
+        .tmplId = made, .effectWeightList = {{1, 1, 1}}, .minEffectNum = 1, .maxEffectNum = 1};
+    auto& times = record<CommonDictTemplate>();
+    times.setValue(1, 1.5);
+    times.setValue(2, 2.5);
+    StageTemplate& stage = *getTemplate<StageTemplate>(id);
+    stage.randomEffectId = made;
+    stage.castTimeDictId = made;
+    stage.castBeforeLevel = 1;
+    const struct {
+        MonsterType type;
+        int race;
+        bool forAll, hasGift;
+    } cases[] = {{MONSTER_COMMON, 0, false, false},
+                 {MONSTER_ELITE, 0, false, true},
+                 {MONSTER_COMMON, 0, true, true},
+                 {MONSTER_ELITE, RACE_SCENERY, true, false}};
+    for (const auto& c : cases) {
+        kind.type = c.type;
+        kind.race = uint8_t(c.race);
+        stage.castElite = c.forAll;
+        const GameMonster& monster = creature(700);
+        EXPECT_EQ(!monster.buffTmplIds.empty(), c.hasGift) << "case " << &c - cases;
+        EXPECT_FLOAT_EQ(monster.getCastBeforeTime(), 1.5f);
+    }
+    stage.enemyCastMap[1] = 2;
+    EXPECT_FLOAT_EQ(creature(700).getCastBeforeTime(), 2.5f);
+    TemplateManager<RandomEffectTemplate>::getInstance()->removeTemplate(made);
+    TemplateManager<CommonDictTemplate>::getInstance()->removeTemplate(made);
 }
 
 TEST_F(Ground, HasABadgeAtLastAndThenLetsWaitAgain) {
@@ -252,6 +457,11 @@ TEST_F(Ground, IsHarderForTooWeakAHero) {
                 << name << " when it raises " << raised;
         }
     }
+    rule.minCorrectRatio = 1;
+    for (const auto& [expected, has, factor] : {std::tuple(9000, 0, 9), std::tuple(0, 9000, 1)}) {
+        run().setSuppressCorrectInfo(made, expected, has);
+        EXPECT_FLOAT_EQ(run().getSuppressFactor(), factor);
+    }
     TemplateManager<FightSuppressTemplate>::getInstance()->removeTemplate(made);
     TemplateManager<AttributeTemplate>::getInstance()->removeTemplate(made);
 }
@@ -278,6 +488,36 @@ TEST_F(Ground, IsCrossedByWhatIsThrownUpToItsFirstVictimOrThrough) {
     EXPECT_THAT(struck, ElementsAre(first, beside, behind));
 }
 
+TEST_F(Ground, IsWhereThrownThingsEndAsTheirRecordSays) {
+    auto& bomb = record<SpellThrowObjectTemplate>();
+    bomb.logicType = "StraightLineMoveLogic";
+    bomb.speed = 1000;
+    bomb.distance = 300;
+    bomb.gameBoxSizeX = bomb.gameBoxSizeY = bomb.gameBoxSizeZ = 40;
+    enum { vanishes = 1, bursts = 3 };
+    const struct {
+        int end;
+        bool burstsOnContact;
+        float enemy;
+        const char* how;
+        int ms;
+    } cases[] = {{vanishes, false, 2000, "SpellThrowObjectDestroy", 300},
+                 {bursts, false, 2000, "SpellThrowObjectExplosion", 300},
+                 {vanishes, true, 700, "SpellThrowObjectExplosion", 140}};
+    hear({"SpellThrowObjectDestroy", "SpellThrowObjectExplosion", "DefendBegin"});
+    for (const auto& c : cases) {
+        heard.clear();
+        bomb.endLogic = c.end;
+        bomb.moveCollision = bomb.collisionAfterExplosion = c.burstsOnContact;
+        enemy(c.enemy);
+        thrown();
+        wait(c.ms - 60);
+        EXPECT_TRUE(heard.empty());
+        wait(120);
+        EXPECT_THAT(heard, ElementsAre(c.how));
+    }
+}
+
 TEST_F(Ground, ShakesHarderUnderABurstThanUnderAHit) {
     auto& grenade = record<SpellThrowObjectTemplate>();
     grenade.logicType = "StraightLineMoveLogic";
@@ -299,13 +539,15 @@ struct Ways : MadeStage {
 };
 
 TEST_F(Ways, HaveTrapsThatSnapAgainAndAmbushesThatDoNot) {
-    scene.triggers.resize(1);
-    TriggerTemplate& trap = scene.triggers[0];
+    TriggerTemplate trap;
     trap.triggerId = 5;
     trap.x = 800;
     trap.y = 100;
     trap.width = trap.height = 100;
     trap.enable = true;
+    scene.triggers = {trap, trap};
+    scene.triggers[1].triggerId = 6;
+    scene.triggers[1].enable = false;
     SectionTemplate next = sections[0];
     sections[0].right = 1000;
     next.sectionId = 2;
@@ -320,6 +562,24 @@ TEST_F(Ways, HaveTrapsThatSnapAgainAndAmbushesThatDoNot) {
         headless.avatar()->moveBy({0, 0});
     }
     EXPECT_THAT(heard, ElementsAre("EnterTrigger", "ShowInfoEvent", "EnterTrigger"));
+}
+
+TEST_F(Ways, TellWhenAWaveHasComeAndWhenItIsBeaten) {
+    sections[0].heartbeatEvents = {spawnEvent(10, 1)};
+    sections[0].heartbeatEvents[0].spawnFinishEvents = {sectionEvent("ShowInfoEvent", {{"strInfo", "come"}})};
+    sections[0].heartbeatEvents[0].killedFinishEvents = {sectionEvent("HideInfoEvent", {{"sectionId", 1}})};
+    ASSERT_TRUE(start());
+    wait(700);
+    hear({"ShowInfoEvent", "HideInfoEvent"});
+    section().onEnable(false);
+    run().setPauseLevel(5);
+    wait(3000);
+    EXPECT_TRUE(heard.empty()) << "a stage that stands still sends nobody";
+    run().setPauseLevel(0);
+    wait(1100);
+    EXPECT_THAT(heard, ElementsAre("ShowInfoEvent"));
+    killOne();
+    EXPECT_THAT(heard, ElementsAre("ShowInfoEvent", "HideInfoEvent"));
 }
 
 TEST_F(Ways, AreLostWhenTooManyGetToTheirEnd) {

@@ -94,8 +94,11 @@ TEST_F(Shots, FlyAtTheirPaceOrQuicken) {
 
 TEST_F(Shots, StopAtTheFirstEnemyOrGoThrough) {
     std::vector<float> hits;  // where each stood
-    listeners.on<BattleAttack>("DefendBegin",
-                               [&](BattleAttack* shot) { hits.push_back(shot->getTarget()->getGamePosition().x); });
+    listeners.on<BattleAttack>("DefendBegin", [&](BattleAttack* shot) {
+        hits.push_back(shot->getTarget()->getGamePosition().x);
+        EXPECT_EQ(shot->getDamageType(), DAMAGE_FIRE);
+    });
+    record.damageType = DAMAGE_FIRE;
     GameMonster &near = enemy(700), &far = enemy(760), &aside = enemy(700, 500);
     record.bulletSpeed = 1500;
     const auto fire = [&] {

@@ -67,8 +67,11 @@ bool HatredManager::changeHatred(const GeneralGameObject* object, int value) {
     return true;
 }
 
+// Also of who is down: that is when it falls.
 bool HatredManager::changeHatredByScale(const GeneralGameObject* object, float scale) {
-    return checkInHatred(object) && changeHatred(object, int(getHatred(object->getId()) * scale));
+    if (!checkInHatred(object)) return false;
+    list.set(object->getId(), int(getHatred(object->getId()) * scale));
+    return true;
 }
 
 bool HatredManager::checkInHatred(const GeneralGameObject* object) const { return object && list.has(object->getId()); }

@@ -92,7 +92,8 @@ TEST_F(ChipRoad, aCoderStopsAtTheLastLevelAndKeepsTheRest) {
     ASSERT_TRUE(coder);
     EXPECT_TRUE(coder->addExp(1'000'000));
     EXPECT_EQ(coder->getLevel(), 5);
-    const uint64_t rest = coder->getExp();
+    const uint64_t rest = 1'000'000 - (10 + 60 + 180 + 330 + 510);
+    EXPECT_EQ(coder->getExp(), rest);
     EXPECT_FALSE(coder->addExp(7));
     EXPECT_EQ(coder->getExp(), rest + 7);
 }

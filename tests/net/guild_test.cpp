@@ -39,6 +39,11 @@ TEST_F(GuildRoad, foundingHonouringAndLeavingCostTheSameForGameAndServer) {
     EXPECT_EQ(guild().getAuthority(), qd::guildLeader);
     expectAgreement();
     EXPECT_EQ(account().guildName, "Tide Turners");
+    net().changeGuildInfo("", "Bring a lamp.", 0, 2, 15);
+    net().getMyGuildInfo(true);
+    client.settle();
+    EXPECT_EQ(guild().getGameGuild()->notice, "Bring a lamp.");
+    EXPECT_EQ(guild().getGameGuild()->applyMinLevel, 15);
 
     net().quitGuild();
     client.settle();

@@ -1,4 +1,5 @@
 #include "Arena.h"
+#include "Classes/Template/AttributeTemplate.h"
 #include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/ClothesTemplate.h"
 #include "Classes/Template/CommonDictTemplate.h"
@@ -16,7 +17,10 @@
 #include "account/GameEquip.h"
 #include "account/StageEndMsg.h"
 #include "account/battles.h"
+#include "account/chat/AccountChat.h"
 #include "account/events.h"
+#include "account/mail/AccountMail.h"
+#include "account/raids/GameGuildChapter.h"
 #include "account/terms/ladder.h"
 #include "core/clock.h"
 #include "proto/item_messages.h"
@@ -215,15 +219,19 @@ TEST_F(Account, aNewDayIsToldOnceAlsoAfterASleep) {
     SetServerTime(townTime("2027-01-06 22:00:00"));
     pass(100);
     account.setSignInStatus(2);
+    GameStage& stage = *account.getGameStageByTmplId(1);
+    stage.setCurCanBattleCount(0);
     hear({"NewDay", "frequencyServerEnergy"});
     pass(10'000);
     EXPECT_THAT(heard, IsEmpty());
+    EXPECT_EQ(stage.getCurCanBattleCount(), 0);
 
     clock.advance(10 * 3600);
     pass(100);
     EXPECT_THAT(heard, ElementsAre("NewDay", "frequencyServerEnergy"));  // which brings the time
     EXPECT_NEAR(GetCurrentServerTime(), townTime("2027-01-07 08:00:10"), 200);
     EXPECT_EQ(account.getSignInStatus(), 0);
+    EXPECT_EQ(stage.getCurCanBattleCount(), 5);
 
     SetServerTime(townTime("2027-01-08 04:59:55"));
     pass(4'000);
@@ -314,6 +322,11 @@ TEST_F(Account, recipesReachThroughTheirIngredients) {
     EXPECT_TRUE(account.getItemComposeStack(3, 1));
     EXPECT_FALSE(account.getItemComposeStack(3, 2));
     EXPECT_TRUE(account.getItemStackWithCompound(1, 5));
+    for (const uint16_t more : {1, 2}) {  // beside the two that its other ingredient takes
+        getTemplate<RecipeTemplate>(3)->recipeItemList = {{1, uint16_t(2 + more)}, {2, 1}};
+        EXPECT_EQ(account.getItemComposeStack(3, 1), more == 1);
+    }
+    getTemplate<RecipeTemplate>(3)->recipeItemList = {{2, 2}};
     record<RecipeTemplate>(2).recipeItemList = {{3, 1}};  // each needs the other
     EXPECT_FALSE(account.getItemComposeStack(3, 1));
 
@@ -325,6 +338,67 @@ TEST_F(Account, recipesReachThroughTheirIngredients) {
     EXPECT_EQ(account.getGold(), 0u);
     EXPECT_EQ(account.getItemStack(3), 1);
     EXPECT_EQ(account.getItemStack(1), 1);
+}
+
+TEST_F(Account, theBagShowsTheBestOfAKindFirst) {
+    const struct {
+        int type, quality, level;
+    } kinds[] = {{1, 3, 1}, {1, 2, 9}, {1, 2, 4}, {1, 2, 4}, {3, 5, 9}};  // in their order
+    auto& account = login();
+    for (const int id : {4, 2, 5, 1, 3}) {
+        const auto& [type, quality, level] = kinds[id - 1];
+        auto& item = record<ItemTemplate>(id);
+        item.type = type;
+        item.quality = quality;
+        item.level = level;
+        account.addGameItem({.itemId = id, .stack = 1, .gId = "GameItem-1-" + std::to_string(id)}, true);
+    }
+    auto bag = account.getGameItemList();
+    std::ranges::sort(bag, [](const auto& a, const auto& b) { return GameItemContainer::compare(a, b); });
+    std::vector<uint32_t> order;
+    for (const auto& item : bag) order.push_back(item->getItemTemplateId());
+    EXPECT_THAT(order, ElementsAre(1, 2, 3, 4, 5));
+}
+
+TEST_F(Account, theNewestLetterLiesOnTopAndShowsItsGift) {
+    auto& account = login();
+    EXPECT_TRUE(reply(245, R"({"dest":"GameAccount-1-77","mails":[
+        {"gId":"GameMail-1-1","type":1,"status":1,"sendTime":10,"delTime":1800000000,"finance":[{"type":1,"value":7}]},
+        {"gId":"GameMail-1-2","type":1,"status":1,"sendTime":30,"delTime":1800000000,"items":[{"itemId":1,"count":2}]},
+        {"gId":"GameMail-1-3","type":1,"status":2,"sendTime":20,"delTime":1800000000}]})"));
+    EXPECT_THAT(account.mail().getGameMailList(1),
+                ElementsAre(id("GameMail-1-2"), id("GameMail-1-3"), id("GameMail-1-1")));
+    const auto& finances = account.mail().getGameMail(id("GameMail-1-1"))->finances;
+    ASSERT_EQ(finances.size(), 1u);
+    EXPECT_EQ(finances[0].value, 7u);
+    EXPECT_FALSE(account.mail().getGameMail(id("GameMail-1-3"))->hasAttachments());
+}
+
+TEST_F(Account, whoIsOnTheBlacklistIsNotHeard) {
+    auto& account = login();
+    const auto heardOf = [&](const char* said) {
+        EXPECT_TRUE(reply(7002, std::string(R"({"dest":"GameAccount-1-77","messages":{"1":[
+            {"content":")") + said + R"(","sender":{"accountId":"GameAccount-1-8"}}]}})"));
+        const auto lines = account.chat().getGameChatMsgList(1);
+        return !lines.empty() && lines.back()->content == said;
+    };
+    EXPECT_TRUE(heardOf("Buy eels"));
+    account.chat().addBlacklist({.accountId = id("GameAccount-1-8")});
+    EXPECT_FALSE(heardOf("Fresh eels"));
+    account.chat().removeBlacklist(id("GameAccount-1-8"));
+    EXPECT_TRUE(heardOf("No eels left"));
+}
+
+TEST_F(Account, anEliteStageWaitsForTheOrdinaryOneAtItsSide) {
+    auto& chapter = record<StageChapterTemplate>(1);
+    chapter.stageChapter = {{1}, {2}};
+    chapter.eliteStageChapter = {{3}};
+    chapter.generalStageTmplIds = {1};
+    auto& account = login();
+    account.unlockStage(3);
+    EXPECT_FALSE(account.isStageUnlock(3));
+    account.getGameStageByTmplId(1)->totalTimes = 1;
+    EXPECT_TRUE(account.isStageUnlock(3));
 }
 
 TEST_F(Account, rewardsShowWhatCameInstead) {
@@ -451,6 +525,50 @@ TEST_F(Account, clothesGrowWhenTheGoldSuffices) {
     EXPECT_EQ(wardrobe[0]->getTmplId(), 2u);
 }
 
+TEST_F(Account, theFirstTwoPartnersAttackAndTheOthersAssist) {
+    auto& account = login();
+    GamePartner* partner = account.getSelectedPartner(2);
+    std::vector<int> roles;
+    for (const int slot : {1, 2, 3, 4}) {
+        account.setSelectedPartener(partner, slot);
+        roles.push_back(partner->formationRole);
+    }
+    EXPECT_THAT(roles, ElementsAre(PARTNER_BATTLESTATE_ATTACK, PARTNER_BATTLESTATE_ATTACK, PARTNER_BATTLESTATE_ASSIST,
+                                   PARTNER_BATTLESTATE_ASSIST));
+}
+
+TEST_F(Account, lentPartnersTakeThePlacesThatAreLeftFree) {
+    auto& account = login();
+    for (const int lent : {1, 2, 3, 4, 5}) {
+        GamePartner* partner = account.createGamePartner(RewardPartnerTmp{.id = Id(2000 + lent), .partnerId = 1});
+        ASSERT_TRUE(partner);
+        partner->showActive = lent != 2;
+        account.addGamePartnerTemporary(partner);
+    }
+    account.initPartnerLocation();
+    account.initPartnerTemporaryBattleState();
+    EXPECT_THAT(account.getPartnerLocations(), ElementsAre(Pair(0, 2001), Pair(1, id("GamePartner-1-1002")),
+                                                           Pair(2, 2003), Pair(3, 2004), Pair(4, 2002)));
+    for (const auto& [place, role] : {std::pair(0, PARTNER_BATTLESTATE_ATTACK), {2, PARTNER_BATTLESTATE_ASSIST}})
+        EXPECT_EQ(account.getPartnerWithLocation(place)->formationRole, role);
+}
+
+TEST_F(Account, theCollectionAddsUpHeroesPartnersAndWeapons) {
+    const auto bundle = [](unsigned id, float value) {
+        record<AttrGroupDictTemplate>(id) = AttrGroupDictTemplate(1, 1);
+        getTemplate<AttrGroupDictTemplate>(id)->addAttrList(1, {{3, {value, value}}});
+        return int(id);
+    };
+    auto& account = login();
+    record<AvatarTemplate>(1).starCollectDict = bundle(81, 1);
+    record<PartnerTemplate>(1).starCollectDict = bundle(82, 10);
+    record<WeaponTemplate>(1).rankCollectDict = bundle(83, 100);
+    account.calculateCollectAttrGroups(true);
+    AttributeMap sum;
+    account.getCollectAttriList(sum);
+    EXPECT_THAT(sum, ElementsAre(Pair(3, Pair(121, 121))));
+}
+
 TEST_F(Account, formationsPlaceWhoIsThere) {
     auto& account = login();
     EXPECT_EQ(account.getBattleFormation(7).chipGroupId, -1);
@@ -463,6 +581,22 @@ TEST_F(Account, formationsPlaceWhoIsThere) {
     EXPECT_EQ(account.getBattleFormation(3).avatarId, 0u);
     account.switchBattleFormation(1);
     EXPECT_EQ(account.getSelectedPartner(1)->getId(), id("GamePartner-1-1002"));
+}
+
+TEST(Raid, BeatenStagesCountInItsPercentage) {
+    GuildChapterTemplate rules;
+    rules.stageList.resize(4);
+    GameGuildChapter chapter(rules);
+    for (const auto& [status, stage, percent] : {std::tuple(MsgGuildChapterInfo::closed, 3, 0),
+                                                 {MsgGuildChapterInfo::open, 0, 0},
+                                                 {MsgGuildChapterInfo::open, 3, 75},
+                                                 {MsgGuildChapterInfo::passed, 0, 100}}) {
+        MsgGuildChapterInfo told;
+        told.status = status;
+        told.stageIndex = stage;
+        chapter.initWithData(told);
+        EXPECT_FLOAT_EQ(chapter.getPercent(), percent) << stage;
+    }
 }
 
 TEST(Ladder, leadsThroughEveryGrade) {

@@ -145,6 +145,17 @@ TEST_F(InTown, aQuickFightBringsMorePoints) {
     }
 }
 
+TEST_F(InTown, TheDaysPartnerBringsAFifthMorePoints) {
+    const int favoured = ask(standing, R"({"actId": 5})")["partnerId"], anybody = 1;
+    for (const auto& [partner, points] : {std::pair(anybody, 100), {favoured, 120}}) {
+        Json won = {{"stageId", 904}, {"actId", 5}, {"isWin", true}, {"star", 3}};
+        act([&](Turn& turn) { won["partnerId"] = {turn.me.partnerOfKind(partner)->gId}; });
+        ask(startStage, escape);
+        passHours(0.03);
+        EXPECT_EQ(ask(endStage, won.dump())["score"], points);
+    }
+}
+
 TEST_F(InTown, anAdventureGoesOnWhenItsDifficultyIsGone) {
     setOut(*this);
     town->transact([this](Store& store) {

@@ -125,6 +125,12 @@ TEST_F(InTown, theConditionsOfTheBestWinAreRemembered) {
     }
 }
 
+TEST_F(InTown, ALessonThatArrivesLateTakesNothingBack) {
+    for (const int step : {3, 2})
+        ask(243, Json{{"tmplId", 1}, {"step", step}, {"index", 0}, {"isComplete", false}, {"type", 0}}.dump());
+    EXPECT_EQ(ask(202)["data"]["guide"][0]["step"], 3);
+}
+
 TEST_F(InTown, aRewardBringsChipsSinglyAndAFighterOnlyOnce) {
     static constexpr uint32_t chip = 3006, finch = 15006, finchsBadge = 1016;
     act([](Turn& turn) {

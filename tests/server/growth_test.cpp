@@ -74,6 +74,46 @@ TEST_F(InTown, AnUpgradeThatIsNotDueCostsNothing) {
     }
 }
 
+TEST_F(InTown, EachUpgradeMakesItsFighterStronger) {
+    provide(*this);
+    const auto power = [this](bool isNew) {
+        int sum = 0;
+        act([&](Turn& turn) {
+            if (isNew) turn.me.updatePower(turn.me.currentHero());
+            if (isNew) turn.me.updatePower(*turn.me.fightingPartners().front());
+            sum = turn.me.teamPower();
+        });
+        return sum;
+    };
+    const struct {
+        const char* what;
+        int op;
+        std::string keys;
+    } upgrades[] = {
+        {"hero's star", 258, R"({"dest": "$hero"})"},
+        {"clothes' level", 221, garment},
+        {"clothes' rank", 222, garment},
+        {"hero's talisman's place", 249, R"({"dest": "$hero", "geneEquipPosition": 0})"},
+        {"hero's weapon's level", 208, herosWeapon},
+        {"hero's weapon's rank", 207, herosWeapon},
+        {"hero's weapon's star", 333, herosWeapon},
+        {"partner's star", 215, R"({"dest": "$partner"})"},
+        {"equipment's level", 217, equipment},
+        {"equipment's rank", 218, equipment},
+        {"partner's talisman's place", 249, R"({"dest": "$partner", "geneEquipPosition": 0})"},
+        {"partner's weapon's level", 219, partnersWeapon},
+        {"partner's weapon's rank", 220, partnersWeapon},
+        {"partner's weapon's star", 334, partnersWeapon},
+    };
+    int before = power(true);
+    for (const auto& [what, op, keys] : upgrades) {
+        EXPECT_EQ(refusal(op, keys), 0) << what;
+        const int after = power(false);
+        EXPECT_GT(after, before) << what;
+        before = after;
+    }
+}
+
 TEST_F(InTown, PiecesCallAPartnerOnceAndForTheirExactNumber) {
     provide(*this);
     const auto call = [&](int pieces) {

@@ -114,7 +114,7 @@ TEST_F(InRaid, aBossIsFoughtByOneAtATimeAndKeepsItsWounds) {
     EXPECT_EQ(places[0]["name"], "Corin");
     EXPECT_EQ(places[1]["name"], "Mara");
 
-    battle(me, whole * 0.65);
+    EXPECT_EQ(battle(me, whole * 0.65)["rewardList"], Json::array()) << "the first quarter has been paid";
     EXPECT_EQ(refusal(claim, stage(*this)), Refused::enoughForToday);
     EXPECT_EQ(battle(other, 0)["hasNextStage"], false);
     EXPECT_EQ(askWith(chapters, R"({"chapterId": 1})")["chapterList"][0]["chapterStatus"], 2);

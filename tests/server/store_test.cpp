@@ -107,6 +107,16 @@ TEST_F(InTown, aRequestThatIsSentAgainIsNeverDoneTwice) {
     }
 }
 
+TEST_F(InTown, ANewLoginCountsItsRequestsAnew) {
+    Accounts accounts(*town);
+    const std::string pass = accounts.logIn("Pearl", "secret");
+    for (const bool isOpen : {false, true}) {
+        me = accounts.accountOf("Pearl", accounts.enter("Pearl", pass));
+        EXPECT_EQ(town->answer(me, {{"op", 300}, {"isOpen", isOpen}}, 1)["err"], 0);
+        EXPECT_EQ(ask(202)["data"]["account"]["isOpenBarrage"], isOpen);
+    }
+}
+
 TEST_F(InTown, pollsWriteNothingAndAreAnsweredOnAFullDisk) {
     const auto rowsWritten = [&] {
         int64_t rows = 0;

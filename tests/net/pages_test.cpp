@@ -199,8 +199,10 @@ TEST_F(Pages, ScoreATowersFloorByTheFightWithoutItsPauses) {
     EXPECT_EQ(end.reward.time, 32);
 }
 
-// A try for each grade of hero, partner and weapons until one is refused.
+// One after the other, until one is refused.
 TEST_F(Pages, OfferAnUpgradeExactlyWhenTheServerGrantsIt) {
+    constexpr uint32_t finch = 6, finchsBadge = 1016;
+    constexpr int enough = 20;
     const auto hero = [] { return account().getCurrentGameAvatar(); };
     const auto partner = [] { return account().getSelectedPartner(1); };
     const auto weaponCheck = [=](void (qd::GameWeapon::*check)(qd::WeaponError&) const) {
@@ -214,6 +216,11 @@ TEST_F(Pages, OfferAnUpgradeExactlyWhenTheServerGrantsIt) {
     const auto equipment = [=] { return partner()->getEquipByPosition(1); };
     const auto weapon = [=] { return hero()->getPrivateWeapon()->getStringId(); };
     const auto skill = [](auto* fighter) { return fighter->getGameSpellList().front(); };
+    const auto place = [](auto* fighter) {  // the first that is open, if any
+        uint32_t index = 0;
+        while (fighter->getGameGene()->isFilled(index)) ++index;
+        return fighter->getGameGene()->getSlot(index) ? index : 0;
+    };
     const struct {
         const char* what;
         std::function<int()> check;
@@ -226,8 +233,8 @@ TEST_F(Pages, OfferAnUpgradeExactlyWhenTheServerGrantsIt) {
          [=] { net().avatarUpstepClothes(hero()->getId(), clothes()->getTmplId()); }},
         {"hero's skill", [=] { return skill(hero())->canUpLevel(); },
          [=] { net().upgradeAvatarSpell(hero()->getId(), skill(hero())->getTmplId()); }},
-        {"hero's talisman's place", [=] { return hero()->getGameGene()->canEquip(0); },
-         [=] { net().addGeneEquip(hero()->getId(), 0, 0); }},
+        {"hero's talisman's place", [=] { return hero()->getGameGene()->canEquip(place(hero())); },
+         [=] { net().addGeneEquip(hero()->getId(), place(hero()), 0); }},
         {"hero's talisman", [=] { return hero()->getGameGene()->canUpRank(); },
          [=] { net().upGeneRank(hero()->getId()); }},
         {"weapon's level", weaponCheck(&qd::GameWeapon::checkLevelUp), [=] { net().upgradeWeapon(weapon()); }},
@@ -238,14 +245,22 @@ TEST_F(Pages, OfferAnUpgradeExactlyWhenTheServerGrantsIt) {
          [=] { net().upgradePartnerEquip(partner()->getId(), equipment()->getTmplId()); }},
         {"equipment's rank", [=] { return equipment()->canUpRank(); },
          [=] { net().uprankPartnerEquip(partner()->getId(), equipment()->getTmplId()); }},
-        {"partner's talisman's place", [=] { return partner()->getGameGene()->canEquip(0); },
-         [=] { net().addGeneEquip(partner()->getId(), 0, 0); }},
+        {"partner's talisman's place", [=] { return partner()->getGameGene()->canEquip(place(partner())); },
+         [=] { net().addGeneEquip(partner()->getId(), place(partner()), 0); }},
+        {"partner's talisman", [=] { return partner()->getGameGene()->canUpRank(); },
+         [=] { net().upGeneRank(partner()->getId()); }},
         {"partner's weapon's level", [=] { return partner()->getWeapon()->canUpLevel(); },
          [=] { net().upgradePartnerWeapon(partner()->getId(), partner()->getWeapon()->getTmplId()); }},
         {"partner's weapon's rank", [=] { return partner()->getWeapon()->canUpRank(); },
          [=] { net().uprankPartnerWeapon(partner()->getId(), partner()->getWeapon()->getTmplId()); }},
         {"partner's weapon's star", [=] { return partner()->getWeapon()->canUpStar(); },
          [=] { net().upstarPartnerWeapon(partner()->getId(), partner()->getWeapon()->getTmplId()); }},
+        {"new partner", [] { return int(!account().isGamePartnerCanCompose(finch)); },
+         [] {
+             const auto badges = account().findGameItem(finchsBadge);
+             net().useItem(account().getId(), badges.empty() ? 0 : badges[0]->getId(), 10);
+         }},
+        {"steam valve", [] { return account().isCanCompose(1); }, [] { net().itemCompose(1); }},
     };
     Json plenty = {{"5001", 1}};
     for (const int item : {1001, 1011, 1016, 2001, 2002, 2003, 2004, 2005, 2101, 4001, 4002, 4003, 4004, 4005})
@@ -265,15 +280,17 @@ TEST_F(Pages, OfferAnUpgradeExactlyWhenTheServerGrantsIt) {
               {"money", {{"gold", gold}, {"superMoney", 0}}},
               {"items", items}});
         enter(who);
-        for (const auto& [what, check, ask] : upgrades)
-            for (bool isLit = true; isLit;) {
+        for (const auto& [what, check, ask] : upgrades) {
+            int granted = 0;
+            for (bool isLit = true; isLit && granted < enough; granted += isLit) {
                 isLit = check() == 0;
                 client.complaints.clear();
                 ask();
                 client.settle();
-                EXPECT_EQ(isLit, client.complaints.empty()) << who << ", " << what;
-                isLit = isLit && client.complaints.empty();
+                ASSERT_EQ(isLit, client.complaints.empty()) << who << ", " << what << ", after " << granted;
             }
+            EXPECT_TRUE(granted > 0 || who != players[0].who) << what;
+        }
     }
 }
 

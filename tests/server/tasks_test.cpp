@@ -125,6 +125,39 @@ TEST_F(Tasks, eachDailyOneCountsTheDeedThatItNames) {
     }
 }
 
+TEST_F(Tasks, eachStoryTaskWaitsForWhatItNames) {
+    becomeNewcomer();
+    const auto levelOfPartners = [](int level) {
+        return [level](Player& me) {
+            for (auto& [id, partner] : me.team().partners) partner.level = level;
+        };
+    };
+    const struct {
+        const char* task;
+        int line;
+        std::function<void(Player&)> almost, enough;
+    } tasks[] = {
+        {"Reach account level 5", 2, [](Player& me) { me.account.level = 4; },
+         [](Player& me) { me.account.level = 5; }},
+        {"Have 3 partners", 3, [](Player&) {}, [](Player& me) { me.addPartner(3); }},
+        {"Rope market with three stars", 4, [](Player& me) { me.stage(103) = {.star = 2, .totalTimes = 9}; },
+         [](Player& me) { me.stage(103).star = 3; }},
+        {"A talisman of rank 2", 5, [](Player&) {}, [](Player& me) { me.currentHero().geneRank = 2; }},
+        {"Three partners of level 8", 5, levelOfPartners(7), levelOfPartners(8)},
+        {"A garment of rank 2", 5, [](Player& me) { me.currentHero().clothes = {{11}, {12}}; },
+         [](Player& me) { me.currentHero().clothes[1].rank = 2; }},
+        {"Two heroes of level 15", 5, [](Player& me) { me.currentHero().level = 20; },
+         [](Player& me) { me.addHero(2).level = 15; }},
+    };
+    for (const auto& [task, line, almost, enough] : tasks) {
+        SCOPED_TRACE(task);
+        act([&](Turn& turn) { almost(turn.me); });
+        EXPECT_EQ(claim(line), Refused::notNow);
+        act([&](Turn& turn) { enough(turn.me); });
+        EXPECT_EQ(claim(line), 0);
+    }
+}
+
 TEST_F(Tasks, dailyRewardsGoByTheHourTheVipLevelAndTheCard) {
     EXPECT_EQ(claim(noonSoup), Refused::notNow);
     passHours(3);

@@ -2,8 +2,10 @@
 
 #include <gtest/gtest.h>
 #include <minizip/zip.h>
+#include <sys/resource.h>
 #include <unistd.h>
 
+#include <csignal>
 #include <filesystem>
 #include <optional>
 #include <set>
@@ -128,6 +130,21 @@ TEST_F(FilesTest, ADamagedArchiveGivesAllOrNothing) {
 TEST_F(FilesTest, TheFirstFileMakesItsFolder) {
     Files::get().setWritablePath(folder + "/new/player");
     EXPECT_TRUE(Files::get().write("settings", "x"));
+}
+
+TEST_F(FilesTest, OnAFullDiskTheOldFileStays) {
+    ASSERT_TRUE(Files::get().write("settings", "good"));
+    const auto fullSignal = std::signal(SIGXFSZ, SIG_IGN);
+    rlimit before{};
+    getrlimit(RLIMIT_FSIZE, &before);
+    const rlimit full{1000, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+    const bool written = Files::get().write("settings", std::string(100'000, 'x'));
+    setrlimit(RLIMIT_FSIZE, &before);
+    std::signal(SIGXFSZ, fullSignal);
+    EXPECT_FALSE(written);
+    EXPECT_EQ(Files::get().readText(folder + "/settings"), "good");
+    EXPECT_EQ(std::distance(fs::directory_iterator(folder), {}), 1) << "nothing unfinished is left to fill it further";
 }
 
 TEST_F(FilesTest, ReadsPropertyLists) {

@@ -25,6 +25,15 @@ TEST(Scheduler, CallsWhenDue) {
     EXPECT_THAT(framesOf({.interval = .25f}, 10), ElementsAre(3, 5, 8, 10));
 }
 
+TEST(Scheduler, AfterALongFrameNothingIsMadeUpFor) {
+    int calls = 0;
+    Scheduler::get().schedule(&calls, "t", [&](float) { ++calls; }, {.interval = 1});
+    Scheduler::get().step(30);
+    for (int i = 0; i < 9; ++i) Scheduler::get().step(0.1f);
+    EXPECT_LE(calls, 2);
+    Scheduler::get().unscheduleAll(&calls);
+}
+
 TEST(Scheduler, HandsOverTheSecondsSinceTheLastCall) {
     std::vector<float> seconds;
     const int target = 0;

@@ -44,6 +44,22 @@ TEST(Clock, ServerTimes) {
     EXPECT_EQ(GetCurrentServerTime(), 15);
 }
 
+TEST(Clock, ABattlesTimeStandsStillInEachOfItsPauses) {
+    base::ManualClock clock(5000);
+    base::Clock::set(&clock);
+    const int64_t start = GetBattleTime();
+    for (const int fought : {2, 4, 6}) {
+        clock.advance(2);
+        HoldBattleTime(true);
+        clock.advance(30);
+        HoldBattleTime(true);
+        EXPECT_EQ(GetBattleTime() - start, fought * 1000);
+        HoldBattleTime(false);
+        EXPECT_EQ(GetBattleTime() - start, fought * 1000);
+    }
+    base::Clock::set(nullptr);
+}
+
 TEST(Clock, Texts) {
     EXPECT_EQ(getTimeString(strToTime("2026-01-05 07:08:09"), "%Y/%m/%d %H:%M:%S"), "2026/01/05 07:08:09");
     EXPECT_EQ(TimeFormatToSecond("01:02:03"), 3723);

@@ -139,6 +139,16 @@ TEST(Events, OfOneObjectAreHeardAloneByWhoWatchesOnlyThat) {
     EXPECT_EQ(damage, 1);
 }
 
+TEST(Events, AreBookedBeforeScreensShowThem) {
+    std::string heard;
+    base::Listeners screen;
+    screen.on<Hit>(MonsterHit.name, [&](Hit*) { heard += "screen "; });
+    const auto account = makeThing(ObjectKind::Account, 1);
+    account->watchTarget(account, MonsterHit, [&] { heard += "account "; });
+    ::raise(MonsterHit, {1, 1});
+    EXPECT_EQ(heard, "account screen ");
+}
+
 TEST(Events, AreKeptByTargetAndName) {
     const auto monster = makeThing(ObjectKind::Monster, 1);
     GameEventWatcher watcher;

@@ -226,6 +226,18 @@ TEST_F(Road, energyIsFetchedAsItComesBack) {
     EXPECT_THAT(relay.takeRequests(), IsEmpty());
 }
 
+TEST_F(Road, aTaskToClaimIsKnownByItsOwnKind) {
+    give({{"account", {{"level", 30}}}});
+    enter();
+    for (const uint8_t type : {1, 2, 3}) net().getTaskInfo(type);
+    client.settle();
+    const std::map<uint8_t, bool> listed = std::exchange(account().taskCanOperation, {});
+    EXPECT_TRUE(listed.at(1)) << "growing is one";
+    net().getTasksIsFinished();
+    client.settle();
+    EXPECT_EQ(listed, account().taskCanOperation);
+}
+
 TEST_F(Road, aFormationIsKept) {
     enter();
     const std::string hero = account().getCurrentGameAvatar()->getStringId();

@@ -1,6 +1,7 @@
 // How the loaders read values, where that is not plain.
 #include <set>
 
+#include "Classes/Template/ActivityTemplate.h"
 #include "Classes/Template/AdventureTemplate.h"
 #include "Classes/Template/AttributeTemplate.h"
 #include "Classes/Template/AvatarTemplate.h"
@@ -13,9 +14,12 @@
 #include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/SceneTemplate.h"
+#include "Classes/Template/SpellTemplate.h"
 #include "Classes/Template/StageTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/Template/TemplateReader.h"
+#include "Classes/Template/WeaponTemplate.h"
+#include "Classes/Template/drop_packs.h"
 #include "base/event.h"
 #include "template/data_folder.h"
 
@@ -54,6 +58,35 @@ TEST_F(Records, DefaultsOfAbsentKeys) {
                             "[{'tmplId': 1, 'stageLevel': 7}, {'tmplId': 2, 'stageLevel': 7, 'monsterDictLevel': 9}]");
     EXPECT_EQ(stages.getTemplate(1)->monsterDictLevel, 7);
     EXPECT_EQ(stages.getTemplate(2)->monsterDictLevel, 9);
+
+    put("template/tpl_adventureDifficulty.json", "[]");
+    const auto& adventures =
+        load<AdventureTemplate>(LoadAllAdventureTemplates, "template/tpl_adventure.json",
+                                "[{'tmplId': 1, 'level': 7}, {'tmplId': 2, 'level': 7, 'avatarLevel': 9}]");
+    EXPECT_EQ(adventures.getTemplate(1)->avatarLevel, 7);
+    EXPECT_EQ(adventures.getTemplate(2)->avatarLevel, 9);
+}
+
+TEST_F(Records, KindsAreCountedFromOneInTheFiles) {
+    const auto& contests = load<ActivityTemplate>(LoadAllActivityTemplates, "template/tpl_scoreact.json",
+                                                  "[{'tmplId': 1, 'type': 1}, {'tmplId': 2, 'type': 2}]");
+    EXPECT_TRUE(contests.getTemplate(1)->isDaily());
+    EXPECT_FALSE(contests.getTemplate(2)->isDaily());
+
+    for (const auto& [written, mask] : {std::pair(1, 2), {2, 4}, {3, 8}, {0, 1}, {4, 1}, {-1, 1}}) {
+        const auto& spells = load<SpellTemplate>(LoadAllSpellTemplates, "template/tpl_spell.json",
+                                                 "[{'tmplId': 1, 'spellTargetType': " + std::to_string(written) + "}]");
+        EXPECT_EQ(spells.getTemplate(1)->spellTargetType, mask) << written;
+    }
+}
+
+TEST_F(Records, AStarRaisesTheAttributesOfItsLastList) {
+    const auto& weapons = load<WeaponTemplate>(LoadAllWeaponTemplates, "template/tpl_weapon.json",
+                                               "[{'tmplId': 1, 'starAttrList': ["
+                                               "{'star': 1, 'attrList': [{'attrId': 3}, {'attrId': 5}]},"
+                                               "{'star': 2, 'attrList': [{'attrId': 3}]},"
+                                               "{'star': 2, 'attrList': [{'attrId': 7}]}]}]");
+    EXPECT_THAT(weapons.getTemplate(1)->starAttrList, ElementsAre(Pair(1, ElementsAre(3, 5)), Pair(2, ElementsAre(7))));
 }
 
 TEST_F(Records, GainsAreThoseOfTheWrittenNumbers) {
@@ -94,6 +127,7 @@ TEST_F(Records, ConstantsOutsideTheirTable) {
 TEST_F(Records, MonstersGrowByLevel) {
     load<MonsterDict>(LoadAllMonsterDicts, "template/tpl_mob_dict.json",
                       "[{'tmplId': 1, 'dicts': [{'level': 1, 'hpMax': 50}, {'level': 2, 'hpMax': 70}]}]");
+    EXPECT_EQ(MonsterDict::getDictContent(1, 1)->hpMax, 50);
     EXPECT_EQ(MonsterDict::getDictContent(1, 2)->hpMax, 70);
     EXPECT_FALSE(MonsterDict::getDictContent(1, 0));
     EXPECT_FALSE(MonsterDict::getDictContent(1, 3));
@@ -109,6 +143,10 @@ TEST_F(Records, TextsAndErrors) {
     EXPECT_EQ(getUIString("no such key"), "no such key");
     EXPECT_EQ(getErrorString(-12), "Not enough coins");
     EXPECT_EQ(getErrorString(987654), "error code : 987654");
+
+    put("template/tpl_uistring.json", "[{'strId': 'quay', 'strContent': 'The Short Quay'}]");
+    LoadAllStringTemplates();
+    EXPECT_EQ(getUIString("quay"), "The Short Quay") << "an update has changed it";
 }
 
 TEST_F(Records, BrokenTextsAndErrorsAreLeftOut) {
@@ -149,6 +187,34 @@ TEST_F(Records, AnItemOfAnUnknownQualityHasNoFrame) {
     EXPECT_EQ((ItemTemplate{.quality = 9}.getFrame()), "");
 }
 
+TEST_F(Records, AnItemTellsWhereItComesFrom) {
+    load<RecipeTemplate>(LoadAllRecipeTemplate, "template/tpl_compoundRecipe.json", "[{'tmplId': 4}]");
+    EXPECT_TRUE((ItemTemplate{.stageList = {101}}.isHaveSource()));
+    EXPECT_TRUE((ItemTemplate{.recipeTmplId = 4}.isHaveSource()));
+    EXPECT_TRUE((ItemTemplate{.sourceDescription = "the voucher stall"}.isHaveSource()));
+    EXPECT_FALSE((ItemTemplate{.recipeTmplId = 5}.isHaveSource()));
+}
+
+TEST_F(Records, ABoxInAPackIsOpenedOrGivenAsWell) {
+    load<ItemTemplate>(LoadAllItemTemplate, "template/tpl_item.json",
+                       "[{'tmplId': 1, 'type': 4}, {'tmplId': 2, 'type': 5}, {'tmplId': 3}, {'tmplId': 4}]");
+    load<DropListTempLate>(LoadAllDropListTempLate, "template/tpl_droplist.json",
+                           "[{'tmplId': 1, 'dropItemList': ["
+                           "{'itemTmplId': 2, 'minDropNumber': 1, 'maxDropNumber': 1}, {'itemTmplId': 9},"
+                           "{'itemTmplId': 4, 'minDropNumber': 2, 'maxDropNumber': 5}]},"
+                           "{'tmplId': 2, 'dropItemList': ["
+                           "{'itemTmplId': 4, 'weight': 0}, {'itemTmplId': 3, 'weight': 10, 'maxDropNumber': 3}]}]");
+    using Gifts = std::vector<std::pair<unsigned, int>>;
+    const auto open = [](BoxInside boxInside) {
+        Gifts gifts;
+        const auto most = [](int, int to) { return to; };
+        openPack(1, most, [&](unsigned item, int count) { gifts.emplace_back(item, count); }, boxInside);
+        return gifts;
+    };
+    EXPECT_EQ(open(BoxInside::replaced), (Gifts{{3, 3}, {4, 5}})) << "an unknown item is passed over";
+    EXPECT_EQ(open(BoxInside::beside), (Gifts{{3, 3}, {2, 1}})) << "an unknown item ends the list";
+}
+
 TEST_F(Records, CommentsAlwaysHaveColours) {
     put("template/tpl_barrageConfig.json", "{'colors': [], 'contents': [{'content': 'Ahoy', 'colorSide': '#FF8000'}]}");
     LoadBarrageTemplateConfig();
@@ -171,6 +237,7 @@ TEST_F(Records, PlacesAreGivenInGameSpace) {
 TEST_F(Records, ScenesDrawTheirSections) {
     load<SectionGroupTemplate>(LoadAllSectionGroupTemplates, "template/tpl_sectionGroup.json",
                                "[{'sectionId': 1}, {'sectionId': 2}, {'sectionId': 3}]");
+    std::set<int> all;
     const auto drawn = [&](int amount) {
         put("template/tpl_scenes/1.json",
             "{'sectionList': [1, 2, 3], 'initSectionNum': " + std::to_string(amount) + "}");
@@ -178,9 +245,11 @@ TEST_F(Records, ScenesDrawTheirSections) {
         std::set<int> ids;
         for (const auto& section : getTemplate<SceneTemplate>(1)->sections) ids.insert(section->sectionId);
         ClearSceneTemplates(1);
+        all.insert(ids.begin(), ids.end());
         return ids.size();
     };
-    EXPECT_EQ(drawn(2), 2);
+    for (int i = 0; i < 20; ++i) EXPECT_EQ(drawn(2), 2);
+    EXPECT_THAT(all, SizeIs(3)) << "other ones each time";
     EXPECT_EQ(drawn(3), 3);
     EXPECT_EQ(drawn(4), 0) << "more than there are";
     TemplateManager<SectionGroupTemplate>::getInstance()->removeTemplate(2);

@@ -1,3 +1,5 @@
+#include <SDL.h>
+
 #include "engine/stage.h"
 
 using namespace engine;
@@ -34,6 +36,59 @@ struct Diary : Application {
     void onEnd() override { note("end"); }
 };
 
+// Does one thing in each frame, in a window without a screen, and then quits.
+struct Visit : Application {
+    std::vector<Fn<>> deeds;
+    base::ManualClock clock;
+    Ref<Scene> scene = make<Scene>();
+
+    explicit Visit(std::vector<Fn<>> deeds = {}) : deeds(std::move(deeds)) { clock.advance(1); }
+
+    bool onLaunch() override {
+        Director::get().createWindow("test", 480, 240);
+        Director::get().replaceScene(scene);
+        Scheduler::get().schedule(this, "deeds", [this, next = size_t{0}](float) mutable {
+            if (next == deeds.size()) return Director::get().end();
+            deeds[next++]();
+        });
+        return true;
+    }
+    void onEnd() override { Scheduler::get().unscheduleAll(this); }
+    void onBackground() override { Director::get().stopLoop(); }
+    void onForeground() override { Director::get().startLoop(); }
+
+    void spend() {
+        base::Clock::set(&clock);
+        Director::get().setFrameInterval(0);
+        EXPECT_EQ(run(*this, Surface::offscreen), 0);
+        Director::get().setFrameInterval(1.0 / 60);
+        base::Clock::set(nullptr);
+    }
+};
+
+void tell(auto SDL_Event::* part, auto content) {
+    SDL_Event event{};
+    event.*part = content;
+    SDL_PushEvent(&event);
+}
+
+// A key that stays down until it is told of twice.
+void strike(char letter) {
+    for (const uint8_t repeat : {0, 1})
+        tell(&SDL_Event::key, SDL_KeyboardEvent{.type = SDL_KEYDOWN, .repeat = repeat, .keysym = {.sym = letter}});
+    if (letter >= ' ') tell(&SDL_Event::text, SDL_TextInputEvent{.type = SDL_TEXTINPUT, .text = {letter}});
+    tell(&SDL_Event::key, SDL_KeyboardEvent{.type = SDL_KEYUP, .keysym = {.sym = letter}});
+}
+
+void press(uint32_t type, int x, uint8_t button = SDL_BUTTON_LEFT, uint32_t mouse = 0) {
+    tell(&SDL_Event::button, SDL_MouseButtonEvent{.type = type, .which = mouse, .button = button, .x = x, .y = 60});
+}
+void moveMouse(int x) { tell(&SDL_Event::motion, SDL_MouseMotionEvent{.type = SDL_MOUSEMOTION, .x = x, .y = 60}); }
+void touch(uint32_t type, int finger, float x) {
+    tell(&SDL_Event::tfinger, SDL_TouchFingerEvent{.type = type, .fingerId = finger, .x = x, .y = 0.25f});
+}
+void change(uint8_t window) { tell(&SDL_Event::window, SDL_WindowEvent{.type = SDL_WINDOWEVENT, .event = window}); }
+
 }  // namespace
 
 TEST(DirectorTest, RunsTheStepsOfAFrameInOrderOnEverySurface) {
@@ -49,6 +104,102 @@ TEST(DirectorTest, RunsTheStepsOfAFrameInOrderOnEverySurface) {
         Scheduler::get().unscheduleAll(&diary);
     }
     Director::get().setFrameInterval(1.0 / 60);
+}
+
+TEST(DirectorTest, LettersMoveTheHeroOnlyWhileNobodyTypes) {
+    const Ref<TextField> field = TextField::create("name");
+    std::vector<int> pressed;
+    const Ref<KeyListener> keys = make<KeyListener>();
+    keys->onKeyPressed = [&](int code) { pressed.push_back(code); };
+    const auto strikeAll = [] { std::ranges::for_each(std::string("wasd qexy\b"), strike); };
+    Visit visit;
+    visit.deeds = {[&] {
+                       visit.scene->addChild(field);
+                       Input::get().add(keys, field);
+                       field->setTyping(true);
+                       strikeAll();
+                   },
+                   [&] {
+                       EXPECT_EQ(field->getString(), "wasd qe");
+                       EXPECT_THAT(pressed, ElementsAre());
+                       field->setTyping(false);
+                       strikeAll();
+                   },
+                   [&] {
+                       EXPECT_EQ(field->getString(), "wasd qe");
+                       EXPECT_THAT(pressed, ElementsAre(keyUp, keyLeft, keyDown, keyRight, keyFire, 'Q', 'E'));
+                   }};
+    visit.spend();
+}
+
+TEST(DirectorTest, MouseAndFingersAreHeardOnceAndInTheirPlace) {
+    struct Case {
+        const char* what;
+        Fn<> tell;
+        std::string heard;
+    };
+    const Case cases[] = {
+        {"a drag", [] { press(SDL_MOUSEBUTTONDOWN, 120), moveMouse(240), press(SDL_MOUSEBUTTONUP, 240), moveMouse(0); },
+         "began 0 480,720; moved 0 960,720; ended 0 960,720; "},
+        {"the other button", [] { press(SDL_MOUSEBUTTONDOWN, 120, SDL_BUTTON_RIGHT); }, ""},
+        {"a finger's echo", [] { press(SDL_MOUSEBUTTONDOWN, 120, SDL_BUTTON_LEFT, SDL_TOUCH_MOUSEID); }, ""},
+        {"two fingers",
+         [] {
+             touch(SDL_FINGERDOWN, 0, 0.25f), touch(SDL_FINGERDOWN, 1, 0.5f);
+             touch(SDL_FINGERMOTION, 0, 0.75f), touch(SDL_FINGERUP, 1, 0.5f), touch(SDL_FINGERUP, 0, 0.75f);
+         },
+         "began 1 480,720; began 2 960,720; moved 1 1440,720; ended 2 960,720; ended 1 1440,720; "},
+        {"a window put away under a finger",
+         [] {
+             touch(SDL_FINGERDOWN, 0, 0.25f), change(SDL_WINDOWEVENT_MINIMIZED), touch(SDL_FINGERDOWN, 1, 0.5f);
+             change(SDL_WINDOWEVENT_RESTORED), touch(SDL_FINGERDOWN, 2, 0.5f), touch(SDL_FINGERUP, 2, 0.5f);
+         },
+         "began 1 480,720; cancelled 1 480,720; began 3 960,720; ended 3 960,720; "},
+    };
+    std::string heard;
+    const auto note = [&heard](Str what) {
+        return [&heard, what](Touch& touch) {
+            heard += what + " " + std::to_string(touch.finger) + " " + std::to_string(std::lround(touch.now.x)) + "," +
+                     std::to_string(std::lround(touch.now.y)) + "; ";
+            return true;
+        };
+    };
+    const Ref<TouchListener> listener = make<TouchListener>();
+    listener->onTouchBegan = note("began");
+    listener->onTouchMoved = note("moved");
+    listener->onTouchEnded = note("ended");
+    listener->onTouchCancelled = note("cancelled");
+    Visit visit;
+    for (const Case& one : cases) {
+        visit.deeds.push_back(one.tell);
+        visit.deeds.push_back([&] { EXPECT_EQ(std::exchange(heard, ""), one.heard) << one.what; });
+    }
+    Input::get().add(listener, -1);
+    visit.spend();
+    Input::get().remove(listener);
+}
+
+TEST(DirectorTest, ClosingTheWindowEndsTheGame) {
+    Visit({[] { tell(&SDL_Event::quit, SDL_QuitEvent{.type = SDL_QUIT}); }, [] { ADD_FAILURE(); }}).spend();
+}
+
+TEST(DirectorTest, AfterTheComputerHasSleptTheGameGoesOnWhereItWas) {
+    float passed = 0;
+    Visit visit;
+    visit.deeds = {[&] {
+                       Scheduler::get().schedule(&passed, "game", [&](float seconds) { passed += seconds; });
+                       visit.clock.advance(3600);
+                   },
+                   [] {}, [&] { Scheduler::get().unscheduleAll(&passed); }};
+    visit.spend();
+    EXPECT_GT(passed, 0);
+    EXPECT_LT(passed, 1);
+}
+
+TEST(DirectorTest, WhatIsAskedBeforeTheEndIsStillAnswered) {
+    int answers = 0;
+    Visit({[&] { HttpClient::get().send({"http://127.0.0.1:1/"}, [&](const HttpResponse&) { ++answers; }); }}).spend();
+    EXPECT_EQ(answers, 1);
 }
 
 TEST(DirectorTest, TheDesignsWidthIsFixedAndTheHeightFollowsTheWindow) {

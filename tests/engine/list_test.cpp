@@ -146,8 +146,8 @@ TEST_F(ListTest, AFingerStopsARunningListWithoutTouchingARow) {
     EXPECT_LT(list->getContentOffset().y, -600);
     frame();
     heard.clear();
-    tap({10, 350});
-    EXPECT_TRUE(heard.empty());
+    tap({10, 200});
+    EXPECT_THAT(heard, ElementsAre());
     frame(1);
     frame(1);
     EXPECT_EQ(list->getContentOffset(), Vec2(0, -600));

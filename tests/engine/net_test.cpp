@@ -190,13 +190,14 @@ TEST_F(NetTest, SettingsKeepTheirKind) {
     settings.set("flag", false);
     settings.set("count", 7);
     settings.set("volume", 0.5);
-    settings.set("name", "Mara & Bolt");
+    const std::string names[] = {"Mara & Bolt", "<3 Mara </string>", "&lt;", " a\tb ", "\"'%s]]>", "港 é", ""};
+    for (const std::string& name : names) settings.set("of " + name, name);
     settings.flush();
     const Value stored = Files::get().readPropertyList(folder + "settings.plist");
     EXPECT_EQ(stored["flag"].kind(), Value::boolean);
     EXPECT_EQ(stored["count"].asInt(), 7);
     EXPECT_EQ(stored["volume"].asFloat(), 0.5f);
-    EXPECT_EQ(stored["name"].asText(), "Mara & Bolt");
+    for (const std::string& name : names) EXPECT_EQ(stored["of " + name].asText(), name);
     EXPECT_FALSE(settings.getBool("flag", true));
     settings.removeKey("flag");
     EXPECT_TRUE(settings.getBool("flag", true));

@@ -60,6 +60,11 @@ TEST_F(PictureTest, SheetsGiveFramesAndSpritesTakeTheirSize) {
     EXPECT_EQ(turned->uvAt(0, 0), Vec2(1, 0)) << "packed clockwise: the upper left is the upper right";
     EXPECT_EQ(turned->uvAt(1, 0), Vec2(1, 0.5f));
 
+    SpriteFrames::get().removeUnused();
+    EXPECT_EQ(SpriteFrames::get().find("left.png"), nullptr);
+    SpriteFrames::get().addSheet(sheet);
+    EXPECT_NE(SpriteFrames::get().find("left.png"), nullptr) << "as in the next fight";
+
     SpriteFrames::get().removeSheet(sheet);
     EXPECT_EQ(SpriteFrames::get().find("left.png"), nullptr);
     EXPECT_EQ(sprite->getFrame()->name, "turned.png") << "still held";

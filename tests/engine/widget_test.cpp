@@ -90,6 +90,18 @@ TEST_F(WidgetTest, AListenerMayRemoveItsWidget) {
     EXPECT_TRUE(scene->getChildren().empty());
 }
 
+TEST_F(WidgetTest, AButtonTakenAwayUnderTheFingerAnswersWhenItIsBack) {
+    const Ref<Widget> button = listening(panel({0, 0, 100, 100}, scene), "button");
+    Input::get().touch(TouchType::began, {10, 10});
+    button->removeFromParent();
+    Input::get().touch(TouchType::ended, {10, 10});
+    scene->addChild(button);
+    for (int i = 0; i < 10; ++i) frame(0.05f);
+    heard.clear();
+    tap({10, 10});
+    EXPECT_THAT(heard, ElementsAre("button began", "button ended", "button click"));
+}
+
 TEST_F(WidgetTest, AWidgetKeepsItsPartsToItself) {
     Button* button = Button::create();
     button->setContentSize({200, 80});
@@ -203,6 +215,18 @@ TEST_F(WidgetTest, ATappedFieldIsTypedInto) {
     EXPECT_EQ(field->getString(), "Maré");
     EXPECT_EQ(events.front(), TextField::opened);
     EXPECT_EQ(events.back(), TextField::closed);
+}
+
+TEST_F(WidgetTest, APasswordShowsOnlyHowManyLettersItHas) {
+    TextField* field = TextField::create("password");
+    field->setPassword(true);
+    const auto widthOf = [&](Str typed) {
+        field->setString(typed);
+        return field->getContentSize().width;
+    };
+    EXPECT_EQ(widthOf("iiii"), widthOf("WWWW"));
+    EXPECT_LT(widthOf("iii"), widthOf("iiii"));
+    EXPECT_GT(widthOf(""), widthOf("i")) << "the hint is to be read";
 }
 
 TEST_F(WidgetTest, RichTextFlowsAndGrowsDown) {

@@ -44,6 +44,26 @@ TEST(Clock, ServerTimes) {
     EXPECT_EQ(GetCurrentServerTime(), 15);
 }
 
+TEST(Clock, TheServersGoesOnByWhatTheComputerHasSlept) {
+    base::ManualClock clock(5000);
+    base::Clock::set(&clock);
+    SetServerTime(1'000'000);
+    clock.advance(3);
+    EXPECT_EQ(catchUpServerTime(), 0) << "a hitch";
+    EXPECT_EQ(GetCurrentServerTime(), 1'000'000);
+    clock.advance(3600);
+    EXPECT_EQ(catchUpServerTime(), 3'603'000);
+    EXPECT_EQ(GetCurrentServerTime(), 4'603'000);
+    EXPECT_EQ(catchUpServerTime(), 0);
+    base::Clock::set(nullptr);
+}
+
+TEST(Clock, DaysTurnAtTheTownsHour) {
+    const auto day = [](const char* time) { return dayNumber(strToTime(time), 5); };
+    EXPECT_EQ(day("2026-03-01 05:00:00"), day("2026-03-02 04:59:59"));
+    EXPECT_EQ(day("2026-03-01 05:00:00") + 1, day("2026-03-02 05:00:00"));
+}
+
 TEST(Clock, ABattlesTimeStandsStillInEachOfItsPauses) {
     base::ManualClock clock(5000);
     base::Clock::set(&clock);

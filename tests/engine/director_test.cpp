@@ -72,12 +72,16 @@ void tell(auto SDL_Event::* part, auto content) {
     SDL_PushEvent(&event);
 }
 
+void turnKey(uint32_t type, SDL_Keycode key, uint8_t repeat = 0) {
+    tell(&SDL_Event::key,
+         SDL_KeyboardEvent{.type = type, .repeat = repeat, .keysym = {SDL_GetScancodeFromKey(key), key}});
+}
+
 // A key that stays down until it is told of twice.
 void strike(char letter) {
-    for (const uint8_t repeat : {0, 1})
-        tell(&SDL_Event::key, SDL_KeyboardEvent{.type = SDL_KEYDOWN, .repeat = repeat, .keysym = {.sym = letter}});
+    for (const uint8_t repeat : {0, 1}) turnKey(SDL_KEYDOWN, letter, repeat);
     if (letter >= ' ') tell(&SDL_Event::text, SDL_TextInputEvent{.type = SDL_TEXTINPUT, .text = {letter}});
-    tell(&SDL_Event::key, SDL_KeyboardEvent{.type = SDL_KEYUP, .keysym = {.sym = letter}});
+    turnKey(SDL_KEYUP, letter);
 }
 
 void press(uint32_t type, int x, uint8_t button = SDL_BUTTON_LEFT, uint32_t mouse = 0) {

@@ -147,6 +147,42 @@ TEST_F(DrawingTest, AWidgetAtRestFadesWithItsParent) {
     EXPECT_EQ(colorsAt({{500, 500}}), ".");
 }
 
+TEST_F(DrawingTest, AButtonShowsWhetherItIsPressedOrCanNotBe) {
+    const uint8_t pixels[3][4] = {{255, 0, 0, 255}, {0, 255, 0, 255}, {0, 0, 255, 255}};
+    for (int i = 0; i < 3; ++i) Textures::get().add("state" + std::to_string(i), 1, 1, pixels[i]);
+    Button* const own = onScene(Button::create("state0", "state1", "state2"), 300, 500);
+    Button* const plain = onScene(Button::create("state0"), 600, 500);
+    for (Button* button : {own, plain}) button->setContentSize({100, 100});
+    const auto seen = [this] { return colorsAt({{300, 500}, {600, 500}}); };
+    EXPECT_EQ(seen(), "rr");
+    Input::get().touch(TouchType::began, {300, 500});
+    EXPECT_EQ(seen(), "gr");
+    Input::get().touch(TouchType::ended, {300, 500});
+    EXPECT_EQ(seen(), "rr");
+    for (Button* button : {own, plain}) button->setEnabled(false);
+    onScene(square(50, {255, 255, 0}), 600, 500)->setLocalZOrder(-1);
+    EXPECT_EQ(seen(), "by") << "without a picture for it, what lies behind shines through";
+}
+
+TEST_F(DrawingTest, ABarIsFilledFromItsSide) {
+    Textures::get().add("filling", 3, 3, std::vector<uint8_t>(3 * 3 * 4, 255).data());
+    for (const bool hasBorders : {false, true}) {
+        LoadingBar* const bar = onScene(LoadingBar::create("filling"), 500, 500);
+        if (hasBorders) bar->setInsets({1, 0, 1, 0});
+        bar->setContentSize({100, 20});
+        const auto thirds = [this] { return colorsAt({{465, 500}, {500, 500}, {535, 500}}); };
+        std::string seen;
+        for (const float percent : {0, 60, 100, 300}) {
+            bar->setPercent(percent);
+            seen += thirds() + " ";
+        }
+        bar->setPercent(40);
+        bar->setFromRight(true);
+        EXPECT_EQ(seen + thirds(), "... ww. www www ..w") << hasBorders;
+        bar->removeFromParent();
+    }
+}
+
 TEST_F(DrawingTest, ProgressGrowsClockwiseOrFromItsMidpoint) {
     Sprite* const picture = Sprite::create(Textures::get().white(), {0, 0, 1, 1});
     picture->setContentSize({100, 100});

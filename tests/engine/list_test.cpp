@@ -67,6 +67,15 @@ TEST_F(ListTest, TableOffsetsAndRowsInSight) {
     EXPECT_THAT(shown(upwards), ElementsAre(0, 1, 2, 3));
     EXPECT_EQ(upwards->getCell(0)->getPosition(), Vec2(0, 0));
 
+    list->setContentOffset({0, -250});
+    rows = 8;
+    list->reloadInPlace();
+    EXPECT_EQ(list->getContentOffset(), Vec2(0, -50)) << "as far from its start";
+    rows = 5;
+    list->reloadInPlace();
+    EXPECT_EQ(list->getContentOffset(), Vec2(0, 0)) << "at its end";
+    EXPECT_THAT(shown(list), ElementsAre(1, 2, 3, 4));
+
     rows = 2;  // short content sits at the top
     for (TableView* each : {list, upwards}) {
         each->reloadData();
@@ -143,7 +152,7 @@ TEST_F(ListTest, AFingerRollsALittleAndStillTapsFartherItDragsWithoutAJump) {
 TEST_F(ListTest, AFingerStopsARunningListWithoutTouchingARow) {
     TableView* list = table();
     swipe({10, 350}, {10, 100});  // pulled past its start, on its way back
-    EXPECT_LT(list->getContentOffset().y, -600);
+    EXPECT_EQ(list->getContentOffset().y, -725) << "half as far as the finger";
     frame();
     heard.clear();
     tap({10, 200});
@@ -267,8 +276,8 @@ TEST_F(ListTest, ListsPlaceItemsAndPagesTurnOneByOne) {
     scene->addChild(pages);
     std::vector<int> turned;
     pages->onPageTurned = [&](PageView* view) { turned.push_back(view->getCurrentPage()); };
-    for (int i = 0; i < 3; ++i) {
-        swipe({390, 100}, {100, 100});
+    for (const float to : {-500, 100, 100}) {  // one by one, however far
+        swipe({390, 100}, {to, 100});
         frame(1);
         frame(1);
     }

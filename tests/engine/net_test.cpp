@@ -201,5 +201,9 @@ TEST_F(NetTest, SettingsKeepTheirKind) {
     EXPECT_FALSE(settings.getBool("flag", true));
     settings.removeKey("flag");
     EXPECT_TRUE(settings.getBool("flag", true));
+    Files::get().write("settings.plist.new/in the way", "");
     settings.flush();
+    std::filesystem::remove_all(folder + "settings.plist.new");
+    settings.flush();  // what couldn't be written is written now
+    EXPECT_TRUE(Files::get().readPropertyList(folder + "settings.plist")["flag"].isNull());
 }

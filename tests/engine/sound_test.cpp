@@ -1,5 +1,7 @@
 #include "engine/system/sound.h"
 
+#include <SDL_mixer.h>
+
 #include "finger.h"
 
 using namespace engine;
@@ -49,6 +51,35 @@ TEST_F(SoundTest, MusicIsRememberedWhenItStops) {
     audio.resumeMusic();
     EXPECT_TRUE(audio.isMusicPlaying());
     audio.stopMusic();
+}
+
+TEST_F(SoundTest, VolumesCountForWhatPlaysAndForWhatComes) {
+    Files::get().write("quay.wav", wave(8000));
+    Files::get().write("bell.wav", wave(8000));
+    Audio& audio = Audio::get();
+    audio.playMusic("quay.wav");
+    const unsigned bell = audio.playEffect("bell.wav", true, 1, 0, 0.5f);
+    const auto volumeOf = [](int playing) {
+        std::vector<int> volumes;
+        for (int channel = 0; channel < 32; ++channel)
+            if (Mix_Playing(channel)) volumes.push_back(Mix_Volume(channel, -1));
+        EXPECT_EQ(volumes.size(), size_t(playing));
+        return volumes.empty() ? -1 : volumes.back();
+    };
+    EXPECT_EQ(volumeOf(1), MIX_MAX_VOLUME / 2);
+    audio.setMusicVolume(0.25f);
+    audio.setEffectsVolume(0.5f);
+    EXPECT_EQ(volumeOf(1), MIX_MAX_VOLUME / 4);
+    audio.stopEffect(bell);
+    audio.playEffect("bell.wav", true);
+    EXPECT_EQ(volumeOf(1), MIX_MAX_VOLUME / 2);
+    audio.playMusic("bell.wav");
+    EXPECT_EQ(Mix_VolumeMusic(-1), MIX_MAX_VOLUME / 4);
+    audio.preloadMusic("quay.wav");
+    EXPECT_FALSE(audio.isMusicPlaying()) << "there is room for one piece";
+    Mix_HaltChannel(-1);
+    audio.setMusicVolume(1);
+    audio.setEffectsVolume(1);
 }
 
 TEST_F(SoundTest, EffectsHaveIdsAndBrokenOnesAreNamedOnce) {

@@ -143,6 +143,21 @@ TEST_F(WidgetTest, TextSizeFollowsEveryCall) {
     EXPECT_EQ(text->getContentSize(), (Size{300, 200}));
 }
 
+TEST_F(WidgetTest, ATextShrinksIntoItsBoxAndThenEndsEarlier) {
+    Text* text = Text::create("Marigold", "", 20);
+    const Size natural = text->getContentSize();
+    struct Case {
+        float box, width, height;  // shares of the natural size; the width at most
+    };
+    for (const auto& [box, width, height] : {Case{2, 1, 1}, Case{0.8f, 0.8f, 0.8f}, Case{0.3f, 0.3f, 0.65f}}) {
+        text->setBox(natural.width * box);
+        EXPECT_LE(text->getContentSize().width, natural.width * width);
+        EXPECT_GT(text->getContentSize().width, natural.width * width * 0.6f);
+        EXPECT_NEAR(text->getContentSize().height, natural.height * height, 0.1f);
+    }
+    EXPECT_EQ(text->getString(), "Marigold");
+}
+
 TEST_F(WidgetTest, LinesBreakWhereReadersExpectIt) {
     struct Case {
         const char* text;
@@ -215,18 +230,30 @@ TEST_F(WidgetTest, ATappedFieldIsTypedInto) {
     EXPECT_EQ(field->getString(), "Maré");
     EXPECT_EQ(events.front(), TextField::opened);
     EXPECT_EQ(events.back(), TextField::closed);
+    field->setTyping(true);
+    Input::get().type("\t");
+    Input::get().type("lost");
+    EXPECT_EQ(field->getString(), "Maré");
+    EXPECT_EQ(events.back(), TextField::tabbed);
 }
 
-TEST_F(WidgetTest, APasswordShowsOnlyHowManyLettersItHas) {
-    TextField* field = TextField::create("password");
-    field->setPassword(true);
-    const auto widthOf = [&](Str typed) {
-        field->setString(typed);
-        return field->getContentSize().width;
+TEST_F(WidgetTest, AFieldShowsWhatIsTypedLastAndOfAPasswordOnlyDots) {
+    struct Seen : TextField {
+        using TextField::shownString;
     };
-    EXPECT_EQ(widthOf("iiii"), widthOf("WWWW"));
-    EXPECT_LT(widthOf("iii"), widthOf("iiii"));
-    EXPECT_GT(widthOf(""), widthOf("i")) << "the hint is to be read";
+    Seen* field = onScene(make<Seen>());
+    field->setArea({100, 40});
+    field->setHint("name");
+    EXPECT_EQ(field->shownString(), "name");
+    field->setString("Marigold of the Long Quay");
+    EXPECT_THAT(field->shownString(), testing::StartsWith("Mari"));
+    field->setTyping(true);
+    EXPECT_THAT(field->shownString(), testing::EndsWith("Quay"));
+    field->setPassword(true);
+    field->setString("wick");
+    EXPECT_EQ(field->shownString(), "••••");
+    field->removeFromParent();
+    EXPECT_FALSE(Input::get().isTyping()) << "the page has gone";
 }
 
 TEST_F(WidgetTest, RichTextFlowsAndGrowsDown) {

@@ -2,15 +2,14 @@
 
 #include <gtest/gtest.h>
 #include <minizip/zip.h>
-#include <sys/resource.h>
 #include <unistd.h>
 
-#include <csignal>
 #include <filesystem>
 #include <optional>
 #include <set>
 #include <thread>
 
+#include "base/FullDisk.h"
 #include "base/log.h"
 #include "base/scheduler.h"
 
@@ -134,15 +133,13 @@ TEST_F(FilesTest, TheFirstFileMakesItsFolder) {
 
 TEST_F(FilesTest, OnAFullDiskTheOldFileStays) {
     ASSERT_TRUE(Files::get().write("settings", "good"));
-    const auto fullSignal = std::signal(SIGXFSZ, SIG_IGN);
-    rlimit before{};
-    getrlimit(RLIMIT_FSIZE, &before);
-    const rlimit full{1000, before.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &full);
-    const bool written = Files::get().write("settings", std::string(100'000, 'x'));
-    setrlimit(RLIMIT_FSIZE, &before);
-    std::signal(SIGXFSZ, fullSignal);
-    EXPECT_FALSE(written);
+    const std::string archive = zip({"package"});
+    {
+        const FullDisk full;
+        EXPECT_FALSE(Files::get().write("settings", "better"));
+        EXPECT_FALSE(unpack(archive));
+    }
+    fs::remove(archive);
     EXPECT_EQ(Files::get().readText(folder + "/settings"), "good");
     EXPECT_EQ(std::distance(fs::directory_iterator(folder), {}), 1) << "nothing unfinished is left to fill it further";
 }

@@ -1,5 +1,6 @@
 #include <SDL.h>
 
+#include "engine/drawing/canvas.h"
 #include "engine/stage.h"
 
 using namespace engine;
@@ -159,6 +160,12 @@ TEST(DirectorTest, MouseAndFingersAreHeardOnceAndInTheirPlace) {
              change(SDL_WINDOWEVENT_RESTORED), touch(SDL_FINGERDOWN, 2, 0.5f), touch(SDL_FINGERUP, 2, 0.5f);
          },
          "began 1 480,720; cancelled 1 480,720; began 3 960,720; ended 3 960,720; "},
+        {"a window made wider, whose picture stays in the middle",
+         [] {
+             SDL_SetWindowSize(Canvas::get().getWindow(), 960, 240);
+             press(SDL_MOUSEBUTTONDOWN, 360), press(SDL_MOUSEBUTTONUP, 360);
+         },
+         "began 0 480,720; ended 0 480,720; "},
     };
     std::string heard;
     const auto note = [&heard](Str what) {

@@ -3,6 +3,7 @@
 
 #include <thread>
 
+#include "base/FullDisk.h"
 #include "finger.h"
 
 using namespace engine;
@@ -169,6 +170,20 @@ TEST_F(NetTest, ASecretIsForgottenAlsoWhenNothingCanBeWritten) {
     Files::get().write("secrets.plist.new/in the way", "");
     Secrets::get().remove("password");
     EXPECT_EQ(Secrets::get().read("password"), "");
+}
+
+TEST_F(NetTest, OnAFullDiskNothingIsLost) {
+    ASSERT_TRUE(Secrets::get().store("token", "t"));
+    bool ok = true;
+    {
+        const FullDisk full;
+        EXPECT_FALSE(Secrets::get().store("password", "p"));
+        HttpClient::get().download(url("/file"), "package", {}, [&](const HttpResponse& answer) { ok = answer.ok; });
+        waitForAnswers();
+    }
+    EXPECT_EQ(Secrets::get().read("token"), "t");
+    EXPECT_FALSE(ok);
+    EXPECT_FALSE(Files::get().exists("package"));
 }
 
 TEST_F(NetTest, AWindowLeavesAloneWhatAnotherHasSaved) {

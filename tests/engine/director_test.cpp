@@ -37,6 +37,28 @@ struct Diary : Application {
     void onEnd() override { note("end"); }
 };
 
+struct TouchNotes {
+    std::string heard;
+    Ref<TouchListener> listener = make<TouchListener>();
+
+    TouchNotes() {
+        listener->onTouchBegan = note("began");
+        listener->onTouchMoved = note("moved");
+        listener->onTouchEnded = note("ended");
+        listener->onTouchCancelled = note("cancelled");
+        Input::get().add(listener, -1);
+    }
+    ~TouchNotes() { Input::get().remove(listener); }
+
+    std::function<bool(Touch&)> note(Str what) {
+        return [this, what](Touch& touch) {
+            heard += what + " " + std::to_string(touch.finger) + " " + std::to_string(std::lround(touch.now.x)) + "," +
+                     std::to_string(std::lround(touch.now.y)) + "; ";
+            return true;
+        };
+    }
+};
+
 // Does one thing in each frame, in a window without a screen, and then quits.
 struct Visit : Application {
     std::vector<Fn<>> deeds;
@@ -154,12 +176,6 @@ TEST(DirectorTest, MouseAndFingersAreHeardOnceAndInTheirPlace) {
              touch(SDL_FINGERMOTION, 0, 0.75f), touch(SDL_FINGERUP, 1, 0.5f), touch(SDL_FINGERUP, 0, 0.75f);
          },
          "began 1 480,720; began 2 960,720; moved 1 1440,720; ended 2 960,720; ended 1 1440,720; "},
-        {"a window put away under a finger",
-         [] {
-             touch(SDL_FINGERDOWN, 0, 0.25f), change(SDL_WINDOWEVENT_MINIMIZED), touch(SDL_FINGERDOWN, 1, 0.5f);
-             change(SDL_WINDOWEVENT_RESTORED), touch(SDL_FINGERDOWN, 2, 0.5f), touch(SDL_FINGERUP, 2, 0.5f);
-         },
-         "began 1 480,720; cancelled 1 480,720; began 3 960,720; ended 3 960,720; "},
         {"a window made wider, whose picture stays in the middle",
          [] {
              SDL_SetWindowSize(Canvas::get().getWindow(), 960, 240);
@@ -167,31 +183,25 @@ TEST(DirectorTest, MouseAndFingersAreHeardOnceAndInTheirPlace) {
          },
          "began 0 480,720; ended 0 480,720; "},
     };
-    std::string heard;
-    const auto note = [&heard](Str what) {
-        return [&heard, what](Touch& touch) {
-            heard += what + " " + std::to_string(touch.finger) + " " + std::to_string(std::lround(touch.now.x)) + "," +
-                     std::to_string(std::lround(touch.now.y)) + "; ";
-            return true;
-        };
-    };
-    const Ref<TouchListener> listener = make<TouchListener>();
-    listener->onTouchBegan = note("began");
-    listener->onTouchMoved = note("moved");
-    listener->onTouchEnded = note("ended");
-    listener->onTouchCancelled = note("cancelled");
+    TouchNotes notes;
     Visit visit;
     for (const Case& one : cases) {
         visit.deeds.push_back(one.tell);
-        visit.deeds.push_back([&] { EXPECT_EQ(std::exchange(heard, ""), one.heard) << one.what; });
+        visit.deeds.push_back([&] { EXPECT_EQ(std::exchange(notes.heard, ""), one.heard) << one.what; });
     }
-    Input::get().add(listener, -1);
     visit.spend();
-    Input::get().remove(listener);
 }
 
-TEST(DirectorTest, ClosingTheWindowEndsTheGame) {
-    Visit({[] { tell(&SDL_Event::quit, SDL_QuitEvent{.type = SDL_QUIT}); }, [] { ADD_FAILURE(); }}).spend();
+TEST(DirectorTest, AWindowHearsNothingWhileItIsPutAwayAndOnceItIsClosed) {
+    TouchNotes notes;
+    Visit({[] {
+               touch(SDL_FINGERDOWN, 0, 0.25f), change(SDL_WINDOWEVENT_MINIMIZED), touch(SDL_FINGERDOWN, 1, 0.5f);
+               change(SDL_WINDOWEVENT_RESTORED), touch(SDL_FINGERDOWN, 2, 0.5f), touch(SDL_FINGERUP, 2, 0.5f);
+               tell(&SDL_Event::quit, SDL_QuitEvent{.type = SDL_QUIT});
+           },
+           [] { ADD_FAILURE(); }})
+        .spend();
+    EXPECT_EQ(notes.heard, "began 1 480,720; cancelled 1 480,720; began 3 960,720; ended 3 960,720; ");
 }
 
 TEST(DirectorTest, AfterTheComputerHasSleptTheGameGoesOnWhereItWas) {

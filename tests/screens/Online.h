@@ -11,15 +11,29 @@
 #include "account/GameAccount.h"
 #include "account/events.h"
 #include "core/Platform.h"
+#include "core/clock.h"
+#include "frame/Town.h"
 #include "net/NetHandler.h"
 #include "net/ServerManager.h"
 #include "ui/screens.h"
 #include "wire/settings.h"
 #include "world/EngineGameWorld.h"
 
+// Founding a town takes longer than most tests, so all begin with copies of one.
+struct FoundedTown {
+    std::string folder = "/tmp/founded-town-XXXXXX";
+
+    FoundedTown() {
+        mkdtemp(folder.data());
+        GameServer({.port = 0, .players = folder}).getTown().found();
+    }
+    ~FoundedTown() { std::filesystem::remove_all(folder); }
+};
+
 // An empty window stack, and a new player who is logged in at a game server of the test's own.
 struct Online : ScreenStage {
     std::unique_ptr<GameServer> server;
+    const char* gifts = "server/newcomer.json";  // what the player begins with
     Listeners listeners;
     std::vector<std::string> heard;
 
@@ -52,7 +66,10 @@ struct Online : ScreenStage {
     }
 
     void connect() {
-        server = std::make_unique<GameServer>(GameServer::Options{.port = 0, .players = folder + "players"});
+        static const FoundedTown town;
+        std::filesystem::copy(town.folder, folder + "players");
+        server =
+            std::make_unique<GameServer>(GameServer::Options{.port = 0, .players = folder + "players", .gifts = gifts});
         server->start();
         NetSettings::load();
         LoadAllIpTemplates();
@@ -83,6 +100,12 @@ struct Online : ScreenStage {
         waitForAnswers();
     }
 
+    // For the game and its server.
+    void later(double seconds) {
+        clock.advance(seconds);
+        qd::SetServerTime(qd::GetCurrentTime());
+    }
+
     static void waitForAnswers() {
         while (HttpClient::get().getOutstanding() > 0) {
             std::this_thread::yield();
@@ -96,8 +119,11 @@ struct Online : ScreenStage {
     }
 
     template <class T>
-    T* open() {
-        showScreen(className<T>);
+    T* open(Fn<T&> fill = [](T&) {}) {
+        openScreen<T>([fill](T& page) {
+            fill(page);
+            page.show();
+        });
         pass();
         return dynamic_cast<T*>(screens.findNode(className<T>));
     }
@@ -122,5 +148,30 @@ struct Online : ScreenStage {
         for (auto* up : shown<SystemMessageUI>()) message = textsIn(up).at(0);
         pass(3.5f);
         return message;
+    }
+
+    // What is asked before something is taken; "" when nothing is.
+    std::string asked() {
+        Node* prompt = screens.findNode("PromptUI");
+        return prompt ? textsIn(prompt->getChild("backimage3")).at(0) : "";
+    }
+    void agree() { touch(screens.findNode("PromptUI"), "backimage/OKbtn"); }
+
+    // Those of a class that can be seen, in the order of drawing.
+    template <class T>
+    static std::vector<T*> nodesOf(Node* root) {
+        std::vector<T*> found;
+        if (!root->isVisible()) return found;
+        if (auto* one = dynamic_cast<T*>(root)) found.push_back(one);
+        for (const auto& child : root->getChildren()) std::ranges::copy(nodesOf<T>(child), std::back_inserter(found));
+        return found;
+    }
+    static std::string textOf(Node* page, Str path) { return page->getChild<Text>(path)->getString(); }
+    static bool isShown(Node* page, Str path) { return page->getChild(path)->isVisible(); }
+
+    // The first one in a text.
+    static double numberIn(const std::string& text) {
+        const size_t at = text.find_first_of("0123456789");
+        return at == text.npos ? -1 : std::stod(text.substr(at));
     }
 };

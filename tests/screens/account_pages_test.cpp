@@ -61,6 +61,15 @@ TEST_F(AccountPages, TheFirstNameIsFreeAndALaterOneCostsGems) {
     EXPECT_EQ(account().name, "Wren");
 }
 
+TEST_F(AccountPages, AProposedNameGivesWayToOneThatIsTyped) {
+    auto* dialog = open<NameChangeUI>();
+    auto* input = dialog->getChild<TextField>("bg/slot/input");
+    tapOn(dialog->getChild<Widget>("bg/btnSearch"));
+    input->setString("Wren");
+    pass();
+    EXPECT_EQ(input->getString(), "Wren");
+}
+
 TEST_F(AccountPages, ANewNameHasToWait) {
     rename("Wren");
     const std::pair<int, const char*> cases[] = {

@@ -1,10 +1,16 @@
 // The guild hall while others change the guild.
 #include "guild/guild.h"
 
+#include "Classes/Template/ItemTemplate.h"
 #include "Classes/UI/MainScene/Guild/GuildLogPanelUI.h"
 #include "Classes/UI/MainScene/Guild/GuildMainPanelUI.h"
 #include "Classes/UI/MainScene/Guild/GuildMemberManagePanelUI.h"
+#include "Classes/UI/MainScene/Guild/GuildSettingPanelUI.h"
 #include "Classes/UI/MainScene/Guild/MemberDetailsPanelUI.h"
+#include "Classes/UI/MainScene/Item/register_items.h"
+#include "Classes/UI/MainScene/Raid/GuildRewardItemsUI.h"
+#include "Classes/UI/MainScene/Raid/GuildStageInfoUI.h"
+#include "Classes/UI/MainScene/Raid/raid.h"
 #include "Classes/UI/MainScene/areas.h"
 #include "Online.h"
 #include "account/guild/AccountGuild.h"
@@ -40,6 +46,13 @@ struct GuildHall : Online {
         });
     }
 
+    void becomeOfficer() {
+        change([this](server::Turn&, server::Guild& guild) {
+            guild.members.at(account().getStringId()).role = server::Role::officer;
+            guild.callTime = server::now();  // none of the townsfolk asks meanwhile
+        });
+    }
+
     void expel(const std::string& accountId) {
         change([&](server::Turn& turn, server::Guild& guild) { server::leave(turn.player(accountId), guild); });
     }
@@ -72,10 +85,7 @@ TEST_F(GuildHall, APopUpAboutSomebodyWhoHasGoneClosesAndThoseWhoAreThrownOutLeav
 }
 
 TEST_F(GuildHall, OpenPagesFollowWhatOthersDoWithinOnePoll) {
-    change([this](server::Turn&, server::Guild& guild) {
-        guild.members.at(account().getStringId()).role = server::Role::officer;
-        guild.callTime = server::now();  // none of the townsfolk asks meanwhile
-    });
+    becomeOfficer();
     const auto poll = [this] {
         raise(qd::ev::frequencyServerChatMsg);
         pass();
@@ -95,6 +105,76 @@ TEST_F(GuildHall, OpenPagesFollowWhatOthersDoWithinOnePoll) {
     EXPECT_FALSE(dot->isVisible());
     EXPECT_THAT(textsIn(applicants), testing::IsSupersetOf({"4/22", "Nobody waits at the door."}));
     EXPECT_THAT(textsIn(hall), testing::IsSupersetOf({"4/22", "Wren"}));
+}
+
+TEST_F(GuildHall, AnApplicantIsTurnedAwayOrTakenIn) {
+    becomeOfficer();
+    open<GuildMainPanelUI>();
+    const std::string wren = server->getTown().addPlayer("Wren");
+    for (const auto& [button, isTakenIn] : {std::pair("btnRefuse", false), {"btnAgree", true}}) {
+        change([&](server::Turn& turn, server::Guild& guild) { server::apply(turn.player(wren), guild); });
+        touch(KLUIHelper::seekNodeByName(open<GuildApplyPanelUI>(), "managePanel"), button);
+        change([&](server::Turn&, server::Guild& guild) {
+            EXPECT_EQ(guild.members.contains(wren), isTakenIn);
+            EXPECT_TRUE(guild.applicants.empty());
+        });
+        screens.hideAll();
+    }
+}
+
+TEST_F(GuildHall, ANewNoticeChangesNothingElse) {
+    becomeOfficer();
+    auto* editor = open<ModifyNoticePanelUI>([](auto& page) { page.setData({GuildNotice::guildNotice, notice}); });
+    editor->getChild<TextField>("bg/slot/textField")->setString("Soup at eight");
+    touch(editor, "bg/btnChange");
+    change([](server::Turn&, server::Guild& guild) {
+        EXPECT_EQ(guild.notice, "Soup at eight");
+        EXPECT_EQ(guild.name, "Tide Turners");
+        EXPECT_EQ(guild.applyType, server::officersDecide);
+        EXPECT_EQ(guild.applyMinLevel, 1);
+    });
+}
+
+TEST_F(GuildHall, WhoeverWantsAnotherPieceOfBootyIsAskedToGiveUpTheirPlace) {
+    static constexpr uint32_t firstRaid = 1;
+    registerItemScreens();
+    registerRaidScreens();
+    open<GuildMainPanelUI>();
+    auto* booty = open<GuildRewardItemsUI>([](auto& page) { page.initWithChapter(firstRaid); });
+    const auto askFor = [&](uint32_t item) {
+        for (auto* row : nodesOf<GuildRewardUIItem>(booty))
+            if (textOf(row, "txtName") == qd::getTemplate<qd::ItemTemplate>(item)->name) touch(row, "btnApply");
+    };
+    const std::vector<uint32_t> pieces = raid::chapter(firstRaid)->getRewardItemIds();
+    const auto queuedFor = [] {
+        const auto* place = myGuild()->getAppliedItem(account().getId());
+        return place ? place->itemId : 0;
+    };
+    askFor(pieces.at(0));
+    EXPECT_EQ(asked(), "");
+    EXPECT_EQ(queuedFor(), pieces[0]);
+    askFor(pieces.at(1));
+    EXPECT_THAT(asked(), testing::HasSubstr("Give that place up?"));
+    EXPECT_EQ(queuedFor(), pieces[0]);
+    agree();
+    EXPECT_EQ(queuedFor(), pieces[1]);
+}
+
+TEST_F(GuildHall, ARaidsBossIsFreeAgainWhenTheTimeOfWhoeverClaimedItIsUp) {
+    static constexpr uint32_t firstRaid = 1;
+    registerRaidScreens();
+    open<GuildMainPanelUI>();
+    qd::MsgGuildChapterInfo info{.stageIndex = 0, .status = 1, .chapterId = firstRaid};
+    info.createTime = qd::serverSeconds();
+    raid::chapter(firstRaid)->initWithData(info);
+    qd::GameGuildStage& stage = *myGuild()->findStage(firstRaid, 0);
+    stage.claim = {qd::serverSeconds() + 60, 5, "Misty Tern", 6, 36};
+    auto* page = open<GuildStageInfoUI>([&](auto& boss) { boss.initWithGuildStage(stage); });
+    const auto* fight = page->getChild<Button>("btnFight");
+    EXPECT_FALSE(fight->isEnabled());
+    later(61);
+    pass();
+    EXPECT_TRUE(fight->isEnabled());
 }
 
 }  // namespace

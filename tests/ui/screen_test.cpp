@@ -176,6 +176,17 @@ TEST_F(ScreenTest, ATappedRowOpensItsScreen) {
     EXPECT_TRUE(list->isFocused());
 }
 
+TEST_F(ScreenTest, AFingerThatSlidesOffAButtonDoesntPressIt) {
+    const Ref<LetterUI> letter = open<LetterUI>();
+    wait(0.5f);
+    swipe(middle(letter->close), {5, 5});
+    wait(0.5f);
+    EXPECT_TRUE(letter->getParent());
+    tapOn(letter->close);
+    wait(0.5f);
+    EXPECT_FALSE(letter->getParent());
+}
+
 TEST_F(ScreenTest, WhatALayoutLacksIsNamedAndHidden) {
     struct TornUI : Screen<TornUI> {
         Child<Text> lost{this, "a/lost"};

@@ -177,4 +177,20 @@ TEST_F(GuildHall, ARaidsBossIsFreeAgainWhenTheTimeOfWhoeverClaimedItIsUp) {
     EXPECT_TRUE(fight->isEnabled());
 }
 
+TEST_F(GuildHall, SavingTheSettingsUndoesNothingThatAnotherOfficerHasJustChanged) {
+    becomeOfficer();
+    open<GuildMainPanelUI>();
+    auto* settings = open<GuildSettingPanelUI>();
+    touch(settings, "bg/btnLevelR");
+    change([](server::Turn&, server::Guild& guild) { guild.name = "Night Tide", guild.badgeId = 2; });
+    touch(settings, "bg/btnConfirm");
+    EXPECT_TRUE(shown<GuildSettingPanelUI>().empty());
+    change([](server::Turn&, server::Guild& guild) {
+        EXPECT_EQ(guild.name, "Night Tide");
+        EXPECT_EQ(guild.badgeId, 2);
+        EXPECT_EQ(guild.applyMinLevel, 2);
+        EXPECT_EQ(guild.notice, notice);
+    });
+}
+
 }  // namespace

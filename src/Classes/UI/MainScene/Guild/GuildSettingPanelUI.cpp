@@ -27,11 +27,17 @@ void GuildSettingPanelUI::initFields() {
     tap(nextType, 1, [this] { setDataType(applyType + 1 > lastApplyType ? 1 : applyType + 1); });
     tapStepwise(lowerLevel, [this] { setDataApplyLevel(applyMinLevel == 1 ? highestLevel() : applyMinLevel - 1); });
     tapStepwise(higherLevel, [this] { setDataApplyLevel(applyMinLevel + 1 > highestLevel() ? 1 : applyMinLevel + 1); });
-    tap(confirmButton, 1, [this] { net().changeGuildInfo(name, "", int(badgeId), applyType, applyMinLevel); });
+    tap(confirmButton, 1, [this] {  // with the latest of what wasn't edited
+        isConfirmed = true;
+        net().getMyGuildInfo(true);
+    });
     on(ev::ChooseBadgeId, [this](uint32_t& id) { setDataBadgeId(id); });
     on(ev::GuildNameChange, [this](std::string& newName) { setDataName(newName); });
     on(qd::ev::ChangeGuildInfoFinished, [this] { close(); });
-    on(qd::ev::GetMyGuildInfoFinished, [this] { setData(); });
+    on(qd::ev::GetMyGuildInfoFinished, [this] {
+        setData();
+        if (std::exchange(isConfirmed, false)) net().changeGuildInfo(name, "", int(badgeId), applyType, applyMinLevel);
+    });
 }
 
 void GuildSettingPanelUI::onEnter() {

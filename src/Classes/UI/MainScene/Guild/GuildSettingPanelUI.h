@@ -46,6 +46,7 @@ class GuildSettingPanelUI : public Screen<GuildSettingPanelUI> {
         uint8_t applyType;
         uint16_t applyMinLevel;
     } told;  // by the guild, the last time
+    bool isConfirmed = false;
 };
 
 class GuildBadgeUI : public Screen<GuildBadgeUI> {

@@ -149,13 +149,15 @@ TEST_F(ScreenTest, NewsDoNotTakeARowFromUnderTheFinger) {
     EXPECT_EQ(list->rows.inSight()[0]->name->getString(), "21");
 }
 
-TEST_F(ScreenTest, TheBarOfAShelfBeginsAtTheLeft) {
+TEST_F(ScreenTest, TheBarOfAShelfBeginsAtItsUpperLeft) {
     registerScreen<ShelfUI>("ShelfUI", "csd/shelf.csb");
     layout("shelf", "shelf ShelfUI 0,0 960x540\n  rows panel 20,20 400x300\n");
     auto* screen = open<ShelfUI>();
     screen->rows.show({1, 2, 3});
     frame();
-    EXPECT_LT(middle(static_cast<ImageView*>(screen->bar->getChildren()[1].get())).x, middle(screen->rows.view()).x);
+    const Vec2 thumb = middle(static_cast<ImageView*>(screen->bar->getChildren()[1].get()));
+    EXPECT_LT(thumb.x, middle(screen->rows.view()).x);
+    EXPECT_GT(thumb.y, middle(screen->rows.view()).y);
 }
 
 TEST_F(ScreenTest, ATappedRowOpensItsScreen) {

@@ -218,6 +218,11 @@ TEST_F(Widgets, AScrollBarFollowsItsListAndMovesIt) {
     tap({505, 650});
     frame();
     EXPECT_EQ(thumb->getY(), 50) << "its upper edge is at the tap";
+
+    bar->setOpacity(0);
+    const Vec2 before = list->getContentOffset();
+    swipe({505, 600}, {505, 300});
+    EXPECT_EQ(list->getContentOffset(), before) << "who can't see it doesn't mean it";
 }
 
 TEST_F(Widgets, TheSpeechBoxTurnsToItsSpeaker) {

@@ -84,7 +84,7 @@ Node* RowList::addScrollBar(bool onlyWhileTouched) {
     const bool down = way == Way::vertical;
     Node* bar = down ? ScrollBar::create(pictureScrollBarBg2, pictureScrollBar2, table, ScrollBar::vertical)
                      : ScrollBar::create(pictureScrollBarBg, pictureScrollBar, table, ScrollBar::horizontal);
-    bar->setPosition(down ? Vec2{view.width, view.height / 2} : Vec2{view.width / 2, 0});
+    bar->setPosition(down ? Vec2{view.width, view.height / 2} : Vec2{view.width / 2, view.height});
     if (!down) bar->setScaleX(-1);  // by itself it begins at the right
     panel->addChild(bar);
     if (onlyWhileTouched) {

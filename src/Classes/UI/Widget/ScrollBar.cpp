@@ -102,7 +102,7 @@ void ScrollBar::onExit() {
 }
 
 bool ScrollBar::touchBegan(Touch& touch) {
-    if (!isShown()) return false;
+    if (!isShown() || getOpacity() == 0) return false;
     const Vec2 point = toLocal(touch.now);
     if (!track->getBoundingBox().contains(point)) return false;
     touchStart = touch.now;

@@ -15,8 +15,21 @@ AlertNode::AlertNode(qd::Id bossId) : bossId(bossId) {
     });
 }
 
+void AlertNode::onExit() {
+    if (lampButton) lampButton->removeFromParent();
+    Node::onExit();
+}
+
+// Over the heads of those who stand there, and in front of everybody: the marker itself lies on the ground.
 void AlertNode::showLampButton() {
-    if (lampButton) return lampButton->setVisible(true);
+    const Vec2 overHeads{0, 280};
+    if (!lampButton) makeLampButton();
+    lampButton->setPosition(getPosition() + overHeads);
+    lampButton->setVisible(true);
+}
+
+void AlertNode::makeLampButton() {
+    constexpr int inFront = 9100;
     Sprite* lamp = SpriteFactory::getInstance()->createSprite(ResourceName::pictureLampBtnIcon);
     lampButton = Button::create("ui/buttons/switchBtnBGNormal.png", "ui/buttons/switchBtnBGPress.png");
     const Size size = lampButton->getContentSize();
@@ -27,7 +40,7 @@ void AlertNode::showLampButton() {
         if (type != TouchType::moved) button->setScale(type == TouchType::began ? 2.4f : 2);
         if (type == TouchType::ended) onUseLamp();
     });
-    addChild(lampButton, 0, 1);
+    getParent()->addChild(lampButton, inFront);
     nameItsKey();
 }
 

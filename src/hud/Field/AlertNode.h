@@ -10,8 +10,10 @@ class AlertNode : public Node {
 
     void showLampButton();
     void onUseLamp();
+    void onExit() override;
 
  private:
+    void makeLampButton();
     void plantLamp(BattleField&);
     void nameItsKey();
 

@@ -67,7 +67,7 @@ void PartnerBattleGroupUI::refreashData() {
 void PartnerBattleGroupUI::setTouchable(bool on) {
     const bool waits = on && hud::partnerGroup() != group;
     clickNode->setTouchEnabled(waits);
-    callHint->setVisible(waits);
+    callHint->setVisible(waits && isVisible());
     KeyMark::put(*clickNode, waits ? std::vector<int>{'R'} : std::vector<int>());
 }
 

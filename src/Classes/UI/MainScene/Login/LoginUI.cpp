@@ -292,6 +292,7 @@ void LoginUI::gameInit(const qd::MessageGameInit& snapshot) {
     for (const auto& [id, progress] : snapshot.guide)
         guide->initProcess(progress.tmplId, progress.step, progress.index, progress.isComplete);
     hasAccount = true;
+    net().getLimitActivityInfo(false);  // its buttons stand in the town from the first
     setServerControlsTouchable(false);
     const Vec2 away{0, -500};
     enter->runAction(moveBy(0.2f, away));

@@ -17,6 +17,7 @@
 #include "account/mail/events.h"
 #include "account/names.h"
 #include "account/shops/AccountShops.h"
+#include "account/tower/AccountTower.h"
 #include "guide/GuideSystemManager.h"
 
 namespace {
@@ -103,7 +104,8 @@ void MainScene::listenToNews() {
     const auto showNoticeOn = [this](auto... changes) { (on(changes, [this] { showNotice(); }), ...); };
     showNoticeOn(qd::ev::UpdateMainMenu, qd::ev::VendorFree, qd::ev::noticeMailEvent, qd::ev::readMailOver,
                  qd::ev::getAttachmentOver, qd::ev::PartnerTaskUpdated, qd::ev::PartnerTaskListUpdate,
-                 qd::ev::sweepStageOverEvent, qd::ev::GetMyGuildInfoFinished, qd::ev::GetApplyMemberListFinished);
+                 qd::ev::sweepStageOverEvent, qd::ev::GetMyGuildInfoFinished, qd::ev::GetApplyMemberListFinished,
+                 qd::ev::getClimbInfo, qd::ev::climbReceiveReward);
     on(ev::newFunctionOpenEnd, [this] { runAction(call([this] { showNotice(); })); });  // after the guide has heard it
     on(qd::ev::AccountVipLevelChanged, [this] { uiManager->refreshAll(); });  // what it allows stands on many pages
     on(qd::ev::ShopTimeOver, [this](qd::GameShop& shop) {
@@ -132,6 +134,8 @@ void MainScene::showTownNotices() {
     if (account().errands().getPartnerTaskFinishedNum() != 0) setNotice("PartnerTaskChange", true);
     const bool isGoldWaiting = account().guildId != 0 && account().guild().isCanOperationRewardGold();
     if (isGoldWaiting || account().guild().hasApplicants()) setNotice("GuildChange", true);
+    const qd::GameClimbTower* tower = account().tower().getClimbTower();
+    if (tower && tower->getState().isCross && !tower->checkCrossDay()) setNotice("TowerChange", true);
     setEntranceVisible("RandomTraderEntrance",
                        account().shops().hasShop(qd::ServerConfigTemplate::getInstance()->randomShopId));
 }

@@ -397,7 +397,8 @@ bool Tour::ask(const std::string& name) {
         return chore == chores.end() ? std::nullopt : std::optional(*chore);
     };
     const auto chore = offered();
-    if (!chore) return true;
+    if (!chore) return asked.contains(name) || fail("nobody offers that");
+    asked.insert(name);
     std::string refusal;
     Listeners listeners;
     listeners.on<qd::ServerMessage>(qd::ev::MessageError.name, [&refusal](qd::ServerMessage* answer) {

@@ -103,5 +103,6 @@ class Tour {
     std::set<std::string> watched;  // what a later "gone" names,
     std::set<std::string> seen;     // and of these, what has been there
     std::map<std::string, int64_t> marks;
+    std::set<std::string> asked;  // which may have used it up
     std::set<std::string> expectedErrors;
 };

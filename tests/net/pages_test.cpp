@@ -65,7 +65,7 @@ struct Pages : Road {
         client.passTime((32 - std::localtime(&time)->tm_hour) % 24 * 3600);
     }
     void use(uint32_t item, qd::Id target) { net().useItem(target, account().findGameItem(item).at(0)->getId(), 1); }
-    void winTrial(int stars) {
+    void winTrial(uint32_t stars) {
         net().startElementInstance(todaysElement(), 0);
         client.settle();
         net().endElementInstance({.isWin = true, .star = stars});

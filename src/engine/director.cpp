@@ -98,6 +98,7 @@ struct Director::Inner {
 
     void goToBackground() {
         Input::get().letAllGo();
+        mouseDown = false;
         application->onBackground();
     }
 

@@ -123,9 +123,7 @@ TEST_F(AutoFight, GoesForTheNearestAndFiresOnceItIsInReach) {
     ASSERT_TRUE(start());
     wait(700);
     const auto enemyAt = [&](float x, float z) {
-        MonsterSequence row;
-        row.monsterTmplId = row.amount = 1;
-        auto* monster = section().spawnMonster(GameWorld::getInstance()->newId(ObjectKind::Monster), row, {x, z}, 0);
+        auto* monster = spawn({x, z});
         monster->positionLocked = true;
         return monster;
     };

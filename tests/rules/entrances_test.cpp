@@ -81,11 +81,7 @@ TEST_F(Entrances, AskForTheirBattleAndReportItsEnd) {
     LimitKill goal;
     goal.monsterId = goal.count = 1;
     run().setLimitKillData({goal});
-    MonsterSequence row;
-    row.monsterTmplId = 1;
-    section()
-        .spawnMonster(GameWorld::getInstance()->newId(ObjectKind::Monster), row, {900, 80}, 0)
-        ->setVariable("fleeMonsterDie", 2);  // a thief, by its place in the stage's list
+    spawn({900, 80})->setVariable("fleeMonsterDie", 2);  // a thief, by its place in the stage's list
     killOne();
     int points = 50;
     run().emitEvent("RacingPoint", &points, &typeid(int*));
@@ -245,9 +241,7 @@ TEST_F(Entrances, HandInTheWoundsOfARaid) {
 
     RaidMonsters& bosses = guild->findStage(id, 0)->monsters;
     bosses = {{wounded, {true, 100}}, {beaten, {true, 100}}, {unseen, {false, 100}}};
-    MonsterSequence row;
-    row.monsterTmplId = wounded;
-    section().spawnMonster(world->newId(ObjectKind::Monster), row, {900, 80}, 0)->setHp(40, false);
+    spawn({900, 80}, wounded)->setHp(40, false);
     const auto livesAfter = [&](bool isLeft) {
         reportStageEnd(raid, {.instanceId = run().getId(), .cancel = isLeft});
         EXPECT_EQ(asked.request, "endGuildStage");

@@ -43,10 +43,7 @@ TEST_F(Fighters, BringTheirPassiveSkillsAlong) {
 
 TEST_F(Fighters, LeaveTheBaseWhereItStands) {
     run().setPauseLevel(0);
-    MonsterSequence row;
-    row.monsterTmplId = row.amount = 1;
-    auto* base = section().spawnMonster(GameWorld::getInstance()->newId(ObjectKind::Monster), row, {900, 300}, 0,
-                                        "BaseDefenseMonsterLogic");
+    auto* base = spawn({900, 300}, 1, "BaseDefenseMonsterLogic");
     wait(40);
     give(*base, "RepelEffectLogic", {{"speed", 400.0}, {"distance", 200.0}, {"throwId", hero().getId()}});
     wait(300);
@@ -184,17 +181,12 @@ TEST_F(Fighters, AreHitWhereTheEyeSeesThem) {
 }
 
 TEST_F(Fighters, DodgeWithTheirTreasureWhenTheyAreHit) {
-    MonsterTemplate& thief = record<MonsterTemplate>(77);
-    thief = *getTemplate<MonsterTemplate>(1);
-    thief.tmplId = 77;
+    MonsterTemplate& thief = anotherKind(77);
     thief.monsterLogicType = "FleeActivityMonster";
     thief.params = {{"fleeTimes", 3}, {"prepRunAwayTime", 5000}, {"runAwayTime", 500}};
-    MonsterSequence row;
-    row.monsterTmplId = 77;
     run().screenRect = {0, 0, 1920, 1080};
     for (const bool isStunned : {false, true}) {
-        auto* monster =
-            section().spawnMonster(GameWorld::getInstance()->newId(ObjectKind::Monster), row, {900, 300}, 0);
+        auto* monster = spawn({900, 300}, 77);
         wait(40);
         if (isStunned) give(*monster, "StunEffectLogic");
         hit(hero(), *monster, 1);
@@ -208,10 +200,7 @@ struct Summoner : MadeStage {
     Ref<GameMonster> sender;
 
     Summoner() {
-        MonsterTemplate& kind = record<MonsterTemplate>(77);
-        kind = *getTemplate<MonsterTemplate>(1);
-        kind.tmplId = 77;
-        kind.speed = 0;
+        anotherKind(77).speed = 0;
         record<PosTemplate>().positionList = {{100, 9000}, {200, -9000}, {300, 0}};
         SpawnsWave wave;
         wave.waittingTime = 5;
@@ -315,9 +304,7 @@ TEST_F(Summoner, SendsStrongerOnesWithEachWaveOfAMatch) {
 }
 
 TEST_F(Summoner, SendsEachKindInItsTurn) {
-    MonsterTemplate& other = record<MonsterTemplate>(78);
-    other = *getTemplate<MonsterTemplate>(1);
-    other.tmplId = 78;
+    anotherKind(78);
     summons.amountLimit = -1;
     summons.spawnWaves[0].monsterSequence = {{.monsterTmplId = 1, .amount = 2}, {.monsterTmplId = 78, .amount = 1}};
     summons.spawnWaves[0].amount = 5;

@@ -80,21 +80,13 @@ TEST_F(Instances, AreDecidedByTheirOwnGoals) {
         return [=, this] { emit(run(), ev::survivalGameInstanceEndEvent, bool(won)); };
     };
     const auto death = [this](unsigned kind) {
-        return [=, this] {
-            MonsterSequence row;
-            row.monsterTmplId = kind;
-            section()
-                .spawnMonster(GameWorld::getInstance()->newId(ObjectKind::Monster), row, {900, 80}, 0)
-                ->setMonsterState(MONSTERSTATE_DEATH);
-        };
+        return [=, this] { spawn({900, 80}, kind)->setMonsterState(MONSTERSTATE_DEATH); };
     };
     const auto finish = [this](uint16_t number) {
         return [=, this] { emit(run(), ev::SectionFinished, {uint32_t(id), number}); };
     };
     const Params here{{"sceneId", int(id)}, {"sectionId", 1}};
-    MonsterTemplate& other = record<MonsterTemplate>(77);
-    other = *getTemplate<MonsterTemplate>(1);
-    other.tmplId = 77;
+    anotherKind(77);
     for (const Goal& goal : {
              Goal{"SectionFinishInstanceMileStoneLogic", here, finish(2), finish(1), INSTANCE_WON},
              Goal{"RacingSectionFinishMileStoneLogic", {{"point", 100}}, points(99), points(100), INSTANCE_WON},
@@ -228,9 +220,7 @@ TEST_F(Instances, GiveStarsForHowItWasPlayed) {
     star("UseSpecifyWeaponInstanceStarEvaluationLogic", {{"enTypeName", "harpoon"}});
     ASSERT_TRUE(start());
     const GameInstanceStarEvaluation& combo = *run().getGameInstanceStarEvaluationList()[5];
-    MonsterSequence row;
-    row.monsterTmplId = 1;
-    auto* monster = section().spawnMonster(GameWorld::getInstance()->newId(ObjectKind::Monster), row, {900, 80}, 0);
+    GameMonster* monster = spawn({900, 80});
     BattleAttack hit(run().getAvatar(), run().getAvatar()), bite(monster, run().getAvatar());
     emit(*monster, ev::AttackDamageCommit, bite);
     monster->setMonsterState(MONSTERSTATE_DEATH);
@@ -260,17 +250,10 @@ TEST_F(Instances, GiveStarsForWhatSheTurnsAgainstThemAndForWhatMissesHer) {
     for (const int thing : {1, 2})
         star("VictimsInstanceStarEvaluationLogic", {{"monsterTmplId", thing}, {"killCount", 1}});
     star("VictimsInstanceStarEvaluationLogic", {{"monsterTmplId", 1}, {"killCount", 2}});
-    MonsterTemplate& barrel = record<MonsterTemplate>(77);
-    barrel = *getTemplate<MonsterTemplate>(1);
-    barrel.tmplId = 77;
-    barrel.race = RACE_OBSTACLE;
+    anotherKind(77).race = RACE_OBSTACLE;  // a barrel
     for (const int wounds : {4, 5}) star("WoundsInstanceStarEvaluationLogic", {{"wounds", wounds}});
     ASSERT_TRUE(start());
-    const auto monster = [&](unsigned kind = 1) {
-        MonsterSequence row;
-        row.monsterTmplId = kind;
-        return section().spawnMonster(GameWorld::getInstance()->newId(ObjectKind::Monster), row, {900, 80}, 0);
-    };
+    const auto monster = [&](unsigned kind = 1) { return spawn({900, 80}, kind); };
     for (const unsigned victim : {77, 1}) {
         BattleAttack crush(monster(), monster(victim));
         emit(*crush.getOwner(), ev::AttackKill, crush);

@@ -20,6 +20,7 @@
 #include "world/events.h"
 #include "world/instance/GameInstance.h"
 #include "world/instance/GameScene.h"
+#include "world/instance/GameSection.h"
 #include "world/monster/GameMonster.h"
 
 namespace qd {
@@ -122,6 +123,18 @@ struct MadeStage : testing::Test {
     }
     int alive() {
         return int(place().getGameMonsterList([](GameMonster* m) { return m->isLive(); }).size());
+    }
+    GameMonster* spawn(const Point2D& at, unsigned kind = 1, const std::string& logic = "") {
+        MonsterSequence row;
+        row.monsterTmplId = kind;
+        return section().spawnMonster(GameWorld::getInstance()->newId(ObjectKind::Monster), row, at, 0, logic);
+    }
+    // Like the sample's monster, to be changed.
+    MonsterTemplate& anotherKind(unsigned number) {
+        MonsterTemplate& kind = record<MonsterTemplate>(number);
+        kind = *getTemplate<MonsterTemplate>(1);
+        kind.tmplId = number;
+        return kind;
     }
     void killOne() {
         for (const auto& monster : place().getGameMonsterList())

@@ -102,6 +102,16 @@ TEST_F(AutoFight, FetchesWhatSheNeeds) {
     }
 }
 
+TEST_F(AutoFight, EndsWithALostDefence) {
+    instance.logicType = "DefenseInstanceLogic";
+    instance.fails = {{1, "", "AvatarDeathInstanceFailLogic", 3, {}}};
+    ASSERT_TRUE(start());
+    xAfter(1000);
+    emit(run(), ev::AvatarDieOverEvent);
+    EXPECT_EQ(run().getState(), INSTANCE_LOST);
+    EXPECT_FALSE(headless.avatar()->isAutoFight());
+}
+
 TEST_F(AutoFight, TakesEverythingAlongBeforeSheGoesOn) {
     addSection(1000, 2800, false);
     addSection(2800, 3000, true);

@@ -164,11 +164,15 @@ TEST_F(Effects, TuneTheirHostAsTheyAreTold) {
         const char* attribute;
         float factor, summand;
     };
+    record<AttributeTemplate>(made).typeName = "speed";
+    record<AttrGroupDictTemplate>(made) = AttrGroupDictTemplate(1, 2);
+    getTemplate<AttrGroupDictTemplate>(made)->addAttrList(1, {{made, {0.25f, 0}}});
     const Params frenzy{{"speedRatio", 0.5}, {"damageResistPercent", 0.25}};
     for (const Tuning& t : {
              Tuning{"YaViolentEffectLogic", frenzy, "speed", 1.5f, 0},
              Tuning{"YaViolentEffectLogic", frenzy, "fireResistPercent", 1, 0.25f},
              Tuning{"DashSpeedupEffectLogic", {{"ratio", 2.0}}, "speed", 3, 0},
+             Tuning{"AttrPercentEffectLogic", {{"attrGroupId", int(made)}}, "speed", 1.25f, 0},
              Tuning{"ButterflyManWeakEffectLogic", {{"damageBeAddPercent", 0.5}}, "coldDamageBeAddPercent", 1, 0.5f},
          }) {
         const float before = monster.getNumber(t.attribute);

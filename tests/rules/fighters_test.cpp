@@ -122,6 +122,18 @@ TEST_F(Fighters, ArePushedByWhatIsHeavyEnough) {
     EXPECT_EQ(deathThrowOf(blow), 0);
     hero().setOrientation(-1);  // it ran into the shot, with more behind it
     EXPECT_EQ(knockBackOf(blow, monster), 0);
+
+    hero().setOrientation(1);
+    std::vector<float> throws;
+    listeners.on<BattleAttack>("AttackKill", [&](BattleAttack* last) {
+        last->setMomentum(1);
+        for (const bool isCritical : {false, true}) {
+            last->setCritical(isCritical);
+            throws.push_back(deathThrowOf(*last));
+        }
+    });
+    hit(hero(), monster, 1000);
+    EXPECT_THAT(throws, ElementsAre(0, 500));
 }
 
 TEST_F(Fighters, AreThrownNoFurtherThanTheGround) {

@@ -267,6 +267,15 @@ TEST_F(Casts, HideTheirTargetInAGourdForATime) {
     EXPECT_EQ(hero().getAvatarState(), AVATARSTATE_STAND);
 }
 
+// Nobody's thorns answer it.
+TEST_F(Casts, BurstAsAnExplosion) {
+    std::vector<int> kinds;
+    listeners.on<BattleAttack>("DefendBegin",
+                               [&](BattleAttack* attack) { kinds.push_back(attack->getDamagePropertyType()); });
+    learn(enemy(600), "SelfExplosionLogic")->actOn(&hero());
+    EXPECT_THAT(kinds, ElementsAre(ATTACK_EXPLOSION));
+}
+
 TEST_F(Casts, ComeByTheirChance) {
     GameMonster& target = enemy(600);
     for (const double chance : {0.0, 1.0}) {
@@ -406,11 +415,13 @@ TEST_F(Casts, CallCopiesOfAPartnerForATime) {
         EXPECT_EQ(copy->findGameSpell(offered)->getSpellLevel(), 3);
     }
     leaveBattle(*partner);  // as long as one of them fights
-    copies[0]->die();
-    EXPECT_TRUE(partner->isBeExternalControl());
+    for (const auto& copy : copies) {
+        EXPECT_TRUE(partner->isBeExternalControl());
+        copy->subvert();
+    }
+    EXPECT_FALSE(partner->isBeExternalControl());
     wait(1100);
     EXPECT_EQ(place().getGamePartnerList().size(), 1);
-    EXPECT_FALSE(partner->isBeExternalControl());
 }
 
 TEST_F(Casts, KeepTheMasterOfButterfliesOutOfReachWhileTheyFly) {

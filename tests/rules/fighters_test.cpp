@@ -30,14 +30,16 @@ TEST_F(Fighters, GetUpAsOftenAsTheStageAllows) {
     EXPECT_THAT(isOut, ElementsAre(false, false, true));
 }
 
-TEST_F(Fighters, BringTheirPassiveSkillsAlong) {
+TEST_F(Fighters, ComeInHealthWithTheirPassiveSkills) {
     const auto partner = partnerWith();
+    partner->setHp(1, false);
     SpellTemplate record;
     record.type = SPELL_PASSIVE;
     learn(*partner, "GeneralScoffLogic", {}, record);
     std::vector<Id> casters;
     listen(listeners, ev::CastingSpell, [&](Casting& casting) { casters.push_back(casting.targetId); });
     readyPartner(*partner, hero());
+    EXPECT_EQ(partner->getHp(), partner->getMaxHp());
     EXPECT_THAT(casters, ElementsAre(partner->getId()));
 }
 

@@ -4,6 +4,7 @@
 #include "Classes/Template/GunInstanceConfigTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
 #include "account/GameItem.h"
+#include "account/GameStage.h"
 #include "made_stage.h"
 #include "rules/fighting/combat.h"
 #include "rules/modes/battle_course.h"
@@ -47,13 +48,20 @@ TEST_F(Instances, HideWordsOnlyInTheirOwnSection) {
 }
 
 TEST_F(Instances, TakeTheNextGoalAtItsOwnTrigger) {
-    instance.objectives = {{.step = 1, .param1 = 5, .logicType = "EnterTriggerInstanceObjectiveLogic"}};
+    instance.objectives = {{.step = 1, .param1 = 5, .logicType = "EnterTriggerInstanceObjectiveLogic"},
+                           {.step = 2, .param1 = 1, .logicType = "KillMonsterInstanceObjectiveLogic"}};
     hear({"InstanceObjectiveFinished"});
     ASSERT_TRUE(start());
     run().activeInstanceObjective(1);
     for (const uint16_t trigger : {4, 5, 5}) {
         emit(run(), ev::EnterTrigger, {headless.avatar()->getId(), trigger});
         EXPECT_EQ(heard.size(), trigger == 5 ? 1u : 0u);
+    }
+    run().activeInstanceObjective(2);
+    anotherKind(77);
+    for (const unsigned kind : {77, 1}) {
+        spawn({900, 80}, kind)->setMonsterState(MONSTERSTATE_DEATH);
+        EXPECT_EQ(heard.size(), kind == 1 ? 2u : 1u);
     }
 }
 
@@ -387,11 +395,15 @@ TEST_F(Instances, BeginWithHerWholeLifeAndLetNobodyHurtTheWinners) {
     ASSERT_TRUE(startAgain());
     EXPECT_EQ(hero.getHp(), hero.getMaxHp());
     EXPECT_FALSE(hero.getFlag("invincible"));
+    GameStage& fought = *stageOf(run());
+    fought.addBoxDropItems({{1, 1}});
     run().finish(INSTANCE_WON);
+    EXPECT_EQ(starsOfWin(run()), 3);  // it asks for nothing else
     wait(100);
     EXPECT_TRUE(hero.getFlag("invincible"));
     headless.finish();
     EXPECT_FALSE(hero.getFlag("invincible"));
+    EXPECT_TRUE(fought.getBoxDropItems().empty());  // nobody gets them twice
 }
 
 // The hero runs over what stands in his way, on a track that ends before the finish.

@@ -99,6 +99,7 @@ TEST_F(Items, HelpWhomTheyAreMeantFor) {
     use("TemporaryWeaponLogic",
         {{"weaponTemplId", "1"}, {"duration", "1000"}, {"magazineCap", "20"}, {"damageRatio", "1"}});
     EXPECT_EQ(lent->getBulletCount(), 20);
+    EXPECT_EQ(lent->getDuration(), 1000);
     hero().setCurrentWeapon(&gun, false, false);
 }
 

@@ -132,11 +132,17 @@ TEST_F(Shots, StopAtTheFirstEnemyOrGoThrough) {
     for (int i = 0; i < 3; ++i) wait(100, 100);
     EXPECT_THAT(hits, ElementsAre(760));
 
-    enemy(505);  // nobody is too near
-    hits.clear();
-    makeShot(gun());
-    wait(100);
-    EXPECT_THAT(hits, ElementsAre(505));
+    for (const int facing : {1, -1}) {  // nobody is too near
+        const float x = 500 + 5 * facing;
+        GameMonster& victim = enemy(x);
+        victim.positionLocked = true;
+        hero().setOrientation(facing);
+        hits.clear();
+        makeShot(gun());
+        wait(100);
+        EXPECT_THAT(hits, ElementsAre(x));
+        victim.setMonsterState(MONSTERSTATE_DEATH);
+    }
 }
 
 }  // namespace

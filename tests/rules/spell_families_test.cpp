@@ -276,6 +276,12 @@ TEST_F(Casts, BurstAsAnExplosion) {
     EXPECT_THAT(kinds, ElementsAre(ATTACK_EXPLOSION));
 }
 
+TEST_F(Casts, HealWithARose) {
+    hero().setHp(100, false);
+    learn(hero(), "BattleForgeRoseAttackLogic")->actOn(&hero());
+    EXPECT_GT(hero().getHp(), 100);
+}
+
 TEST_F(Casts, ComeByTheirChance) {
     GameMonster& target = enemy(600);
     for (const double chance : {0.0, 1.0}) {
@@ -304,7 +310,9 @@ TEST_F(Casts, ReplaceTheShieldsOfTheLastCast) {
     const int shield = effectWith("ElectricBallShieldEffectLogic");
     const auto spell = learn(hero(), "ElectricBallShieldLogic",
                              {{"shieldEffectId", shield}, {"absorbRatio", 0.5}, {"absorbCount", 3}});
+    const auto partner = partnerWith();
     spell->castTo(&hero());
+    EXPECT_EQ(effectsOn(*partner, shield).size(), 1);
     const Id first = effectsOn(hero(), shield).at(0)->getId();
     spell->castTo(&hero());
     EXPECT_FALSE(findObject<GameEffect>(first));

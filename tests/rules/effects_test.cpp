@@ -296,6 +296,7 @@ TEST_F(Effects, SendAShieldedBossAfterItsTarget) {
 TEST_F(Effects, DropTheirStonesASecondApart) {
     GameMonster& boss = enemy(900);
     boss.currentTargetId = hero().getId();
+    partnerWith()->setGamePosition({650, 0, 300});  // out of their reach
     record<PosTemplate>(made).positionList = {{500, 300}, {500, 300}, {500, 300}};
     auto& stones = record<RandomRegionalAttackTemplate>(made);
     stones.amount = 3;

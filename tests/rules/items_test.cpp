@@ -1,9 +1,11 @@
 // What monsters drop, and what it does.
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/AttributeTemplate.h"
+#include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/CommonDictTemplate.h"
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
+#include "Classes/Template/SurvivalChallengeTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
 #include "account/GameItem.h"
 #include "account/GameStage.h"
@@ -100,7 +102,45 @@ TEST_F(Items, HelpWhomTheyAreMeantFor) {
         {{"weaponTemplId", "1"}, {"duration", "1000"}, {"magazineCap", "20"}, {"damageRatio", "1"}});
     EXPECT_EQ(lent->getBulletCount(), 20);
     EXPECT_EQ(lent->getDuration(), 1000);
+
+    WeaponTemplate& other = record<WeaponTemplate>(2);
+    other = *getTemplate<WeaponTemplate>(1);
+    other.tmplId = 2;
+    struct Hand : BattleView {
+        uint32_t gun = 0;
+        void useTempWeapon(GameTemporaryWeapon& lent) override { gun = lent.getTmplId(); }
+    } hand;
+    use("TemporaryWeaponLogic",
+        {{"weaponTemplId", "2"}, {"duration", "1000"}, {"magazineCap", "20"}, {"damageRatio", "1"}});
+    EXPECT_EQ(hand.gun, 2);
     hero().setCurrentWeapon(&gun, false, false);
+}
+
+TEST_F(Items, TeachWhoeverCanStillLearn) {
+    AvatarTemplate& kind = *getTemplate<AvatarTemplate>(1);
+    const AvatarTemplate before = kind;
+    kind.levelMax = 1;
+    kind.levelExpDictId = made;
+    record<CommonDictTemplate>(made).setValue(1, 100);
+    describe("ExpSupplyLogic", {{"exp", "60"}});
+    const auto book = GameItem::create(GameWorld::getInstance()->newId(ObjectKind::Item), nullptr, made, 2, false);
+    EXPECT_TRUE(book->use(hero().getId(), 1));
+    EXPECT_EQ(hero().getExp(), 60);
+    EXPECT_TRUE(book->use(hero().getId(), 1));
+    EXPECT_FALSE(book->canUse(hero().getId(), 1));  // there is nothing left to learn
+    kind = before;
+}
+
+TEST_F(Items, SoldInAMatchReachTheBaseAndTheWaves) {
+    hear({"PromotionEliteLogicEvent"});
+    float healed = 0;
+    listeners.on<float>("BaseAddHpPercentEvent", [&](float* share) { healed = *share; });
+    SurvivalSpellObj spell;
+    spell.setVariable("addHpPer", 0.3f);
+    for (const char* rule : {"BaseAddHpPercentLogic", "PromotionEliteLogic"})
+        getStrategy<SurvivalSpellLogic>(rule)->actOn(&spell);
+    EXPECT_FLOAT_EQ(healed, 0.3f);
+    EXPECT_EQ(heard.size(), 1u);
 }
 
 // What a weapon can do counts among its own values, by its level.

@@ -6,6 +6,7 @@
 #include "account/GameGene.h"
 #include "account/GamePartnerEquip.h"
 #include "account/GamePartnerWeapon.h"
+#include "account/adventure/AccountAdventure.h"
 #include "account/bonuses/AccountBonuses.h"
 #include "account/chat/AccountChat.h"
 #include "account/draws/AccountDraws.h"
@@ -50,6 +51,9 @@ struct Pages : Road {
                         trials.getStarMarks(element, trial)};
         for (const auto& [id, money] : *qd::TemplateManager<qd::MoneyTemplate>::getInstance())
             all["bought today: " + money->typeName] = account().getFinanceCostCount(money->typeName);
+        for (const auto& [stage, isCleared] : account().adventure().getAdventureMonsterList(1))
+            all[named("adventure's stage ", stage)] = isCleared;
+        all["adventure's boss waits"] = account().adventure().isMonsterStageComplete();
         all["signed in"] = account().getSignInStatus();
         all["nobody hears"] = account().chat().getBlacklist().size();
         all["portrait"] = account().getFaceNow();
@@ -58,6 +62,7 @@ struct Pages : Road {
     void look() {
         net().getTraderInfo(1);
         net().getElementInstance();
+        net().getAdventureInfo();
         client.settle();
     }
     void waitForMorning() {  // when no day turns in the middle of a test
@@ -102,6 +107,16 @@ TEST_F(Pages, SayAfterEachRequestWhatANewLoginSays) {
         {"win it badly", [this] { winTrial(1); }},
         {"patrol a stage", [] { net().sweepStage(101, 2, true); }},
         {"patrol a trial", [] { net().sweepElementInstance(todaysElement(), 0, 1, true); }},
+        {"set out on an adventure", [] { net().openAdventure(1, 1); }},
+        {"clear its first stage",
+         [this] {
+             const uint32_t stage = account().adventure().getAdventureMonsterList(1).begin()->first;
+             net().monsterAdventure(1, stage);
+             client.settle();
+             net().endAdventure({.adventureId = 1});
+             client.settle();
+             client.leaveStage();
+         }},
         {"buy in the mall",
          [] {
              net().getMallShelfInfo();

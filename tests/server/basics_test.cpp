@@ -139,6 +139,7 @@ TEST_F(InTown, aRewardBringsChipsSinglyAndAFighterOnlyOnce) {
         EXPECT_NE(entries[0]["gId"], entries[1]["gId"]);
         EXPECT_EQ(entries[2]["data"]["gId"], turn.me.partnerOfKind(6)->gId);
         EXPECT_EQ(entries[3]["itemId"], uint32_t(finchsBadge));
+        EXPECT_GT(entries[3]["stack"], 0);
         EXPECT_THROW(turn.me.pay(qd::Price{.items = {{chip, -1}}}), Refused);
         EXPECT_EQ(turn.me.pay(qd::Price{.items = {{chip, 1}}})["consumeItemsRemain"]["3006"]["items"].size(), 1u);
     });

@@ -1,5 +1,6 @@
 // Chips and errands.
 #include "InTown.h"
+#include "frame/dice.h"
 
 namespace server {
 namespace {
@@ -73,6 +74,18 @@ TEST_F(InTown, anErrandNeedsFreePartnersAndItsTimeAndPaysOnce) {
     EXPECT_EQ(refusal(323, first), 0);
     EXPECT_EQ(money("gold") - gold, errand["gold"]);
     EXPECT_EQ(refusal(323, first), Refused::notNow);
+}
+
+TEST_F(InTown, AnErrandBringsAPlainChestAndRichOnesForStrongPartners) {
+    constexpr int spring = 2001, oil = 2004;  // what lies on top in a fisher's box, and in a merchant's
+    loadDice(true);
+    ask(322, partyFor(*this).dump());
+    passHours(1);
+    std::map<int, int> found;
+    const Json items = ask(323, R"({"chapterId": 1})")["items"];
+    loadDice(false);
+    for (const Json& item : items) found[item["itemId"]] += item["stack"].get<int>();
+    EXPECT_THAT(found, testing::ElementsAre(testing::Pair(spring, 2), testing::Pair(oil, 2)));
 }
 
 TEST_F(InTown, otherErrandsGetDearerUntilTheOfferRunsOut) {

@@ -161,7 +161,9 @@ TEST_F(InTown, thoseWhoAreAloneFindCompany) {
     EXPECT_EQ(money("gold"), gold + offered);
     EXPECT_EQ(refusal(collect), Refused::notNow);
 
+    const int64_t energy = money("energy");
     EXPECT_EQ(refusal(offer, with(leader(*this), {{"type", 1}}).dump()), 0);
+    EXPECT_EQ(money("energy"), energy + 5);
     EXPECT_EQ(refusal(offer, with(leader(*this), {{"type", 1}}).dump()), Refused::enoughForToday);
     EXPECT_EQ(refusal(quit), 0);
     EXPECT_EQ(ask(myInfo)["data"]["freeTime"], now() + 2 * secondsAnHour);
@@ -169,6 +171,8 @@ TEST_F(InTown, thoseWhoAreAloneFindCompany) {
     passHours(24);
     foundOne(*this);
     EXPECT_EQ(ask(myInfo)["data"]["active"], 1000);  // the price of the first raid
+    win(101);
+    EXPECT_EQ(ask(myInfo)["data"]["active"], 1006) << "as much as the energy spent";
     EXPECT_EQ(ask(applicants)["applyList"].size(), 1u);
     passHours(0.25);
     EXPECT_EQ(ask(applicants)["applyList"].size(), 4u);

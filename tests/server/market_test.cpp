@@ -35,7 +35,10 @@ TEST_F(InTown, aSaleOrRecipeThatCannotBeDoneWholeChangesNothing) {
 TEST_F(InTown, aMailIsPaidOnceToItsReceiverWhileItLasts) {
     constexpr int gone = 450;
     const auto send = [this] {
-        act([](Turn& turn) { sendMail(turn.me, {.title = "Pay", .gift = {{{"gold", 7}}}, .days = 1}); });
+        act([](Turn& turn) {
+            sendMail(turn.me, {.title = "Pay", .gift = {{{"gold", 7}, {"superMoney", 2}}}, .days = 1});
+        });
+        EXPECT_EQ(newestMail(*this)["superMoney"], 2);
         return newestMailsId(*this).dump();
     };
     const int64_t gold = money("gold");

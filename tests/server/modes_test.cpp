@@ -1,5 +1,6 @@
 // Patrols, the tower, the trials and the pier.
 #include "InTown.h"
+#include "pier/stakes.h"
 
 namespace server {
 namespace {
@@ -124,6 +125,25 @@ TEST_F(InTown, aFloorIsScoredByItsOwnClock) {
         EXPECT_EQ(ask(endFloor, won.dump())["scoreProcess"]["time"], scored);
         ask(openBox);
     }
+}
+
+TEST_F(InTown, ThePierPaysAThousandPointsADayAtMost) {
+    const auto winAllDay = [this] {
+        act([](Turn& turn) {
+            const Json aChest = {
+                {"costTplId", 4}, {"avatarTmplId", 1}, {"partnerOneTmplId", 0}, {"partnerTwoTmplId", 0}};
+            for (int match = 1; match <= 30; ++match) {
+                turn.me.earn("vigour", 5);
+                turn.me.earn("superMoney", 200);
+                takeStake(turn, Ask(aChest));
+                settleMatch(turn.me, match, true);
+            }
+        });
+        return money("survivalScore");
+    };
+    EXPECT_EQ(winAllDay(), 1000);
+    passHours(24);
+    EXPECT_EQ(winAllDay(), 2000);
 }
 
 // Several battles may have been begun with the same energy.

@@ -116,7 +116,11 @@ TEST_F(InRaid, aBossIsFoughtByOneAtATimeAndKeepsItsWounds) {
 
     EXPECT_EQ(battle(me, whole * 0.65)["rewardList"], Json::array()) << "the first quarter has been paid";
     EXPECT_EQ(refusal(claim, stage(*this)), Refused::enoughForToday);
-    EXPECT_EQ(battle(other, 0)["hasNextStage"], false);
+    const Json last = battle(other, 0);
+    EXPECT_EQ(last["hasNextStage"], false);
+    EXPECT_EQ(last["moneyValue"], 300 + 640) << "200 of it for the last blow";
+    for (const std::string& fighter : {me, other})
+        EXPECT_EQ(askAs(fighter, mails)["mails"].back()["finance"][0]["value"], 300) << "the guild's thanks";
     EXPECT_EQ(askWith(chapters, R"({"chapterId": 1})")["chapterList"][0]["chapterStatus"], 2);
 }
 

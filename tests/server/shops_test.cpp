@@ -36,6 +36,22 @@ TEST_F(InTown, aPurchaseThatCannotBeCostsNothing) {
     EXPECT_EQ(stored(), before);
 }
 
+TEST_F(InTown, ABargainOfTheMallIsThereOnceAndMakesRoomForNewOnes) {
+    const auto offered = [this] {
+        std::set<int> goods;
+        const Json shelf = ask(327)["shelfInfo"]["randomShelf"]["11"]["goodsList"];
+        for (const Json& ware : shelf) goods.insert(ware["goodsId"].get<int>());
+        return goods;
+    };
+    const std::set<int> before = offered();
+    ASSERT_EQ(before.size(), 4u);
+    const Json bargain = {{"goodsId", *before.begin()}, {"goodsNum", 1}, {"shelfType", 1}, {"shelfId", 11}};
+    EXPECT_EQ(refusal(329, bargain.dump()), 0);
+    EXPECT_EQ(refusal(329, bargain.dump()), waresAreGone);
+    EXPECT_EQ(refusal(328, R"({"shelfId": 11})"), 0);
+    for (const int goods : offered()) EXPECT_FALSE(before.contains(goods));  // there are eight in all
+}
+
 TEST_F(InTown, waresAndFreeTurnsComeBackByTheClock) {
     const auto priceOfATurn = [this] {
         const int64_t before = money("superMoney");

@@ -20,6 +20,7 @@
 #include "account/chat/AccountChat.h"
 #include "account/events.h"
 #include "account/mail/AccountMail.h"
+#include "account/payments/AccountPayments.h"
 #include "account/raids/GameGuildChapter.h"
 #include "account/terms/ladder.h"
 #include "core/clock.h"
@@ -174,7 +175,11 @@ TEST_F(Account, aBattleWithoutExperienceRaisesNobody) {
 }
 
 TEST_F(Account, levelsComeOneByOne) {
+    auto& feature = record<FunctionOpenTemplate>(1);
+    feature.typeName = "FunctionChip";
+    feature.accountLevel = 3;
     auto& account = login();
+    EXPECT_FALSE(account.isOpenByFunctionName("FunctionChip"));
     hear({"AccountLevelUpgrade", "AccountExpChanged"});
     account.setLevel(2);
     account.addExp(0);
@@ -182,6 +187,7 @@ TEST_F(Account, levelsComeOneByOne) {
     EXPECT_THAT(heard,
                 ElementsAre("AccountExpChanged", "AccountLevelUpgrade", "AccountLevelUpgrade", "AccountExpChanged"));
     EXPECT_EQ(account.getExp(), 5u);
+    EXPECT_TRUE(account.isNewFunction("FunctionChip"));
     account.addExp(1000000);  // no row beyond level 5
     EXPECT_EQ(account.getLevel(), 5);
     EXPECT_EQ(account.getExp(), 100u);
@@ -372,6 +378,20 @@ TEST_F(Account, theNewestLetterLiesOnTopAndShowsItsGift) {
     ASSERT_EQ(finances.size(), 1u);
     EXPECT_EQ(finances[0].value, 7u);
     EXPECT_FALSE(account.mail().getGameMail(id("GameMail-1-3"))->hasAttachments());
+    for (const char* mail : {"GameMail-1-1", "GameMail-1-2"}) {
+        EXPECT_TRUE(account.mail().isGameMailCanOperation(GameMail::systemMail)) << "its dot";
+        account.mail().removeGameMail(id(mail));
+    }
+    EXPECT_FALSE(account.mail().isGameMailCanOperation(GameMail::systemMail));
+}
+
+TEST_F(Account, aMonthCardsLastDayIsADay) {
+    constexpr int aDay = 86400;
+    auto& account = login();
+    for (const auto& [left, days] : {std::pair(30 * aDay, 30), {29 * aDay + 3600, 30}, {10, 1}, {-10, 0}}) {
+        account.payments().setMonthCardTime(7, uint64_t(serverSeconds() + left));
+        EXPECT_EQ(account.payments().getMonthCardDays(7), days) << left;
+    }
 }
 
 TEST_F(Account, whoIsOnTheBlacklistIsNotHeard) {

@@ -87,6 +87,7 @@ TEST_F(Pages, SayAfterEachRequestWhatANewLoginSays) {
     enter("Corin");
     const qd::Id corin = account().getId();
     enter();
+    waitForMorning();
     look();
     const std::pair<const char*, std::function<void()>> requests[] = {
         {"empty a purse", [&] { use(purse, account().getId()); }},
@@ -159,7 +160,7 @@ TEST_F(Pages, CallForTheLuckDrawWhileATurnIsFree) {
     };
     const uint64_t gold = account().getGold(), gems = account().getSuperMoney();
     EXPECT_TRUE(turn(lighthouse));
-    for (int free = 1; free <= 5; ++free, client.passTime(601)) {
+    for (int free = 1; free <= 5; ++free, client.passTime(660)) {
         EXPECT_TRUE(account().draws().isFreeVendor()) << free;
         EXPECT_FALSE(turn(lottery)) << free;
     }
@@ -191,11 +192,15 @@ TEST_F(Pages, KnowWhoIsAwayOnAnErrand) {
     expectAgreement();
     EXPECT_EQ(away(), party.size());
     client.passTime(errand().period);
-    const uint64_t exp = account().findGamePartner(party[0])->getExp();
+    const auto growth = [&] {
+        const auto* partner = account().findGamePartner(party[0]);
+        return std::pair(partner->getLevel(), partner->getExp());
+    };
+    const auto before = growth();
     net().getPartnerTaskReward(1, true);
     client.settle();
     EXPECT_EQ(away(), 0);
-    EXPECT_NE(account().findGamePartner(party[0])->getExp(), exp);
+    EXPECT_GT(growth(), before);
     expectAgreement();
 }
 

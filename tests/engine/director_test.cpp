@@ -159,6 +159,41 @@ TEST(DirectorTest, LettersMoveTheHeroOnlyWhileNobodyTypes) {
     visit.spend();
 }
 
+TEST(DirectorTest, OfTwoKeysForOneWayTheLastReleaseCounts) {
+    std::string heard;
+    const Ref<KeyListener> keys = make<KeyListener>();
+    keys->onKeyPressed = [&](int) { heard += "goes "; };
+    keys->onKeyReleased = [&](int) { heard += "stops "; };
+    Visit visit;
+    visit.deeds = {[&] {
+                       Input::get().add(keys, visit.scene);
+                       turnKey(SDL_KEYDOWN, SDLK_a), turnKey(SDL_KEYDOWN, SDLK_LEFT), turnKey(SDL_KEYUP, SDLK_a);
+                   },
+                   [&] {
+                       EXPECT_EQ(heard, "goes goes ");
+                       EXPECT_TRUE(Input::get().isKeyDown(keyLeft));
+                       turnKey(SDL_KEYUP, SDLK_LEFT);
+                   },
+                   [&] { EXPECT_EQ(heard, "goes goes stops "); }};
+    visit.spend();
+}
+
+TEST(DirectorTest, TheWheelScrollsWhatLiesUnderTheMouse) {
+    const Ref<ScrollView> view = make<ScrollView>();
+    view->setContentSize({400, 400});
+    view->setInnerContainerSize({400, 1000});
+    Visit visit;
+    visit.deeds = {[&] {
+                       visit.scene->addChild(view);
+                       for (const int x : {50, 150})  // the second beside it
+                           tell(
+                               &SDL_Event::wheel,
+                               SDL_MouseWheelEvent{.type = SDL_MOUSEWHEEL, .preciseY = -1, .mouseX = x, .mouseY = 200});
+                   },
+                   [&] { EXPECT_EQ(view->getContentOffset(), Vec2(0, -480)); }};
+    visit.spend();
+}
+
 TEST(DirectorTest, MouseAndFingersAreHeardOnceAndInTheirPlace) {
     struct Case {
         const char* what;

@@ -282,4 +282,7 @@ TEST_F(ListTest, ListsPlaceItemsAndPagesTurnOneByOne) {
         frame(1);
     }
     EXPECT_THAT(turned, ElementsAre(1, 2));
+    pages->removeAllPages();
+    pages->insertPage(make<Panel>());
+    EXPECT_EQ(pages->getContentOffset(), Vec2(0, 0));
 }

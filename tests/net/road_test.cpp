@@ -52,6 +52,18 @@ TEST_F(Road, aLoginAsksOneThingAfterTheOther) {
     EXPECT_EQ(account().name, "Mara");
 }
 
+TEST_F(Road, aClosedServerIsNotEntered) {
+    relay.behave([](const Exchange& exchange) {
+        Json answer = Json::parse(exchange.askServer());
+        if (answer.contains("serverList")) answer["serverList"][0]["status"] = ServerManager::closed;
+        return Relay::http(answer.dump());
+    });
+    ASSERT_TRUE(client.logIn("Mara", password));
+    relay.takeRequests();
+    EXPECT_FALSE(client.enterGame());
+    EXPECT_THAT(relay.takeRequests(), IsEmpty());
+}
+
 TEST_F(Road, noticesAreShownAndStepsReported) {
     ev::LoginNotices notices;
     listeners.on<ev::LoginNotices>(ev::ShowLoginNotice, [&](ev::LoginNotices* told) { notices = *told; });
@@ -106,6 +118,8 @@ TEST_F(Road, requestsSayExactlyThis) {
         {[] { net().sweepStage(6, 2, true); }, sweep + R"(,"stageId":6,"type":2,"isCost":true,"wishItemId":0})", true},
         {[] { net().sweepStage(5, 1, false); }, sweep + R"(,"stageId":5,"type":1,"isCost":false,"wishItemId":0})",
          true},
+        {[] { net().sendChatMsg(4, "Ahoy", GameObject::getObjectId("GameAccount-1-2")); },
+         envelope(7001) + R"(,"destAccountId":"GameAccount-1-2","type":4,"content":"Ahoy"})", true},
     };
     hear({"ShowNetWait"});
     for (const auto& [ask, text, waits] : cases) {
@@ -287,8 +301,9 @@ TEST_F(Road, someErrorsHaveAReactionOfTheirOwn) {
     enter();
     hear({"MessageError", "ExitInstance", "CheckChipCapacity", "ShowSysMsg"});
     const std::pair<const char*, const char*> cases[] = {
-        {R"({"err":-27,"op":205})", "ShowSysMsg"},
-        {R"({"err":-471,"op":210})", "ExitInstance"},
+        {R"({"err":-27,"op":205})", "ShowSysMsg"},         {R"({"err":-471,"op":210})", "ExitInstance"},
+        {R"({"err":-27,"op":234})", "ExitInstance"},       {R"({"err":-27,"op":260})", "ExitInstance"},
+        {R"({"err":-27,"op":272})", "ExitInstance"},       {R"({"err":-27,"op":2031})", "ExitInstance"},
         {R"({"err":-475,"op":205})", "CheckChipCapacity"},
     };
     for (const auto& [reply, reaction] : cases) {

@@ -8,11 +8,13 @@
 #include "Classes/Template/BarrageConfig.h"
 #include "Classes/Template/CommonDictTemplate.h"
 #include "Classes/Template/ErrorTemplate.h"
+#include "Classes/Template/GuildTemplate.h"
 #include "Classes/Template/InstanceTemplate.h"
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/MapTemplate.h"
 #include "Classes/Template/MonsterTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
+#include "Classes/Template/PayTemplate.h"
 #include "Classes/Template/SceneTemplate.h"
 #include "Classes/Template/SpellTemplate.h"
 #include "Classes/Template/StageTemplate.h"
@@ -78,6 +80,41 @@ TEST_F(Records, KindsAreCountedFromOneInTheFiles) {
                                                  "[{'tmplId': 1, 'spellTargetType': " + std::to_string(written) + "}]");
         EXPECT_EQ(spells.getTemplate(1)->spellTargetType, mask) << written;
     }
+}
+
+TEST_F(Records, AGunsPricesAreThoseOfItsRankAndLevel) {
+    const auto& weapons =
+        load<WeaponTemplate>(LoadAllWeaponTemplates, "template/tpl_weapon.json",
+                             "[{'tmplId': 1, 'rankInfoMap': [{'rank': 2, 'moneyType': 1, 'moneyConsume': 500,"
+                             "'itemsConsume': [{'type': 2001, 'num': 3}], 'itemsDecom': [{'type': 2002, 'num': 4}]}],"
+                             "'levelUpItemConsume': [{'level': 7, 'items': [{'tmplId': 2003, 'num': 5}]}]}]");
+    const auto price = [](const std::vector<WeaponItemInfo>& list) {
+        return list.size() == 1 ? std::pair(list[0].id, list[0].count) : std::pair(0, 0);
+    };
+    const WeaponRankInfo& rank = weapons.getTemplate(1)->rankInfoMap.at(2);
+    EXPECT_THAT(price(rank.moneyCost), Pair(1, 500));
+    EXPECT_THAT(price(rank.itemCost), Pair(2001, 3));
+    EXPECT_THAT(price(rank.decomposition), Pair(2002, 4));
+    EXPECT_THAT(price(weapons.getTemplate(1)->levelUpItemConsume.at(7)), Pair(2003, 5));
+}
+
+TEST_F(Records, SkillsAndGiftsKeepTheirOrder) {
+    const auto& heroes = load<AvatarTemplate>(LoadAllAvatarTemplates, "template/tpl_avatar.json",
+                                              "[{'tmplId': 1, 'spells': [{'spellTmplId': 30}, {'spellTmplId': 10}]}]");
+    EXPECT_EQ(heroes.getTemplate(1)->spells.at(30)._index, 0);
+    EXPECT_EQ(heroes.getTemplate(1)->spells.at(10)._index, 1);
+
+    const auto& months =
+        load<SignInTemplate>(LoadAllSignInTemplates, "template/tpl_dailySign.json",
+                             "[{'tmplId': 1, 'rewardList': [{'signCount': 2, 'itemId': 7}, {'signCount': 1}]}]");
+    EXPECT_EQ(months.getTemplate(1)->rewardList.at(2).itemId, 7);
+    EXPECT_EQ(months.getTemplate(1)->rewardList.at(1).itemId, 0);
+
+    put("template/tpl_groupStageConfig.json", "[]");
+    const auto& raids = load<GuildChapterTemplate>(
+        LoadAllGuildChapterTemplates, "template/tpl_groupStageChapter.json",
+        "[{'tmplId': 1, 'stageList': [{'rewardList': [{'stagePlan': 100, 'rewardId': 9}, {'stagePlan': 50}]}]}]");
+    EXPECT_EQ(raids.getTemplate(1)->stageList.at(0).rewardList.back().rewardId, 9) << "for all of the way";
 }
 
 TEST_F(Records, AStarRaisesTheAttributesOfItsLastList) {
@@ -197,22 +234,25 @@ TEST_F(Records, AnItemTellsWhereItComesFrom) {
 
 TEST_F(Records, ABoxInAPackIsOpenedOrGivenAsWell) {
     load<ItemTemplate>(LoadAllItemTemplate, "template/tpl_item.json",
-                       "[{'tmplId': 1, 'type': 4}, {'tmplId': 2, 'type': 5}, {'tmplId': 3}, {'tmplId': 4}]");
+                       "[{'tmplId': 1, 'type': 4}, {'tmplId': 2, 'type': 5}, {'tmplId': 3}, {'tmplId': 4},"
+                       "{'tmplId': 5, 'type': 5}]");
     load<DropListTempLate>(LoadAllDropListTempLate, "template/tpl_droplist.json",
                            "[{'tmplId': 1, 'dropItemList': ["
                            "{'itemTmplId': 2, 'minDropNumber': 1, 'maxDropNumber': 1}, {'itemTmplId': 9},"
                            "{'itemTmplId': 4, 'minDropNumber': 2, 'maxDropNumber': 5}]},"
                            "{'tmplId': 2, 'dropItemList': ["
-                           "{'itemTmplId': 4, 'weight': 0}, {'itemTmplId': 3, 'weight': 10, 'maxDropNumber': 3}]}]");
+                           "{'itemTmplId': 4, 'weight': 0}, {'itemTmplId': 3, 'weight': 10, 'maxDropNumber': 3}]},"
+                           "{'tmplId': 5, 'dropItemList': [{'itemTmplId': 5, 'weight': 1}]}]");
     using Gifts = std::vector<std::pair<unsigned, int>>;
-    const auto open = [](BoxInside boxInside) {
+    const auto open = [](BoxInside boxInside, unsigned pack = 1) {
         Gifts gifts;
         const auto most = [](int, int to) { return to; };
-        openPack(1, most, [&](unsigned item, int count) { gifts.emplace_back(item, count); }, boxInside);
+        openPack(pack, most, [&](unsigned item, int count) { gifts.emplace_back(item, count); }, boxInside);
         return gifts;
     };
     EXPECT_EQ(open(BoxInside::replaced), (Gifts{{3, 3}, {4, 5}})) << "an unknown item is passed over";
     EXPECT_EQ(open(BoxInside::beside), (Gifts{{3, 3}, {2, 1}})) << "an unknown item ends the list";
+    EXPECT_EQ(open(BoxInside::replaced, 5), Gifts()) << "it lies in itself";
 }
 
 TEST_F(Records, CommentsAlwaysHaveColours) {

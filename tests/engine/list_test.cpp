@@ -250,6 +250,9 @@ TEST_F(ListTest, NestedViewsGiveTheFingerToTheOneItsWayFits) {
     EXPECT_EQ(inner->getContentOffset(), Vec2(-100, 0));
     EXPECT_EQ(outer->getContentOffset(), Vec2(0, -500));
     EXPECT_NEAR(outer->getPercent().y, 100 / 6.0, 0.01);
+    outer->jumpToPercent(0, 75);
+    EXPECT_EQ(outer->getContentOffset(), Vec2(0, -150));
+    outer->setContentOffset({0, -500});
     swipe({200, 150}, {260, 350});  // which it has begun to follow
     EXPECT_EQ(inner->getContentOffset(), Vec2(-100, 0));
     EXPECT_EQ(outer->getContentOffset(), Vec2(0, -300));
@@ -267,6 +270,13 @@ TEST_F(ListTest, ListsPlaceItemsAndPagesTurnOneByOne) {
     EXPECT_EQ(list->getInnerContainerSize().height, 490);
     EXPECT_EQ(list->getItems()[0]->getPosition(), Vec2(0, 400));
     list->removeItem(0);
+    list->setContentOffset({0, -50});
+    Panel* last = make<Panel>();
+    last->setContentSize({200, 90});
+    list->insertItem(last);
+    EXPECT_EQ(list->getContentOffset(), Vec2(0, -150)) << "as far from its start";
+    EXPECT_EQ(list->getItems().back(), last);
+    list->removeItem(4);
     EXPECT_EQ(list->getItems().size(), 4u);
     EXPECT_EQ(list->getItems()[3]->getPosition(), Vec2(0, 0));
 
@@ -282,6 +292,9 @@ TEST_F(ListTest, ListsPlaceItemsAndPagesTurnOneByOne) {
         frame(1);
     }
     EXPECT_THAT(turned, ElementsAre(1, 2));
+    turnWheel(*scene, {100, 100}, {0, 1});
+    frame(1);
+    EXPECT_EQ(turned.back(), 1) << "back by one notch";
     pages->removeAllPages();
     pages->insertPage(make<Panel>());
     EXPECT_EQ(pages->getContentOffset(), Vec2(0, 0));

@@ -46,6 +46,13 @@ TEST_F(WidgetTest, TouchEndsInsideOrIsCancelled) {
     EXPECT_THAT(heard, ElementsAre("button began", "button cancelled"));
 
     heard.clear();
+    Input::get().touch(TouchType::began, {150, 150});
+    button->setPosition(700, 100);  // as a list that still glides
+    Input::get().touch(TouchType::ended, {150, 150});
+    EXPECT_THAT(heard, ElementsAre("button began", "button ended", "button click")) << "the finger has stayed";
+
+    button->setPosition(100, 100);
+    heard.clear();
     button->setScaleX(-1);  // mirrored it lies left of its position
     tap({150, 150});
     tap({-50, 150});
@@ -113,6 +120,17 @@ TEST_F(WidgetTest, AWidgetKeepsItsPartsToItself) {
     EXPECT_TRUE(button->getTitle()->isOnStage());
 }
 
+TEST_F(WidgetTest, ASmallButtonIsTouchedAroundItsPicture) {
+    Widget* button = listening(onScene(Button::create(), 500, 500), "small");
+    button->setContentSize({20, 20});
+    const float before = std::exchange(Widget::leastTouchArea, 96);
+    tap({500, 540});
+    EXPECT_EQ(heard.size(), 3u);
+    tap({500, 560});
+    EXPECT_EQ(heard.size(), 3u) << "but not from anywhere";
+    Widget::leastTouchArea = before;
+}
+
 TEST_F(WidgetTest, CheckBoxTellsOfTapsOnly) {
     CheckBox* box = CheckBox::create();
     box->setContentSize({40, 40});
@@ -144,7 +162,7 @@ TEST_F(WidgetTest, TextSizeFollowsEveryCall) {
 }
 
 TEST_F(WidgetTest, ATextShrinksIntoItsBoxAndThenEndsEarlier) {
-    Text* text = Text::create("Marigold", "", 20);
+    Text* text = Text::create("Marigold of the Long Quay", "", 20);
     const Size natural = text->getContentSize();
     struct Case {
         float box, width, height;  // shares of the natural size; the width at most
@@ -155,7 +173,7 @@ TEST_F(WidgetTest, ATextShrinksIntoItsBoxAndThenEndsEarlier) {
         EXPECT_GT(text->getContentSize().width, natural.width * width * 0.6f);
         EXPECT_NEAR(text->getContentSize().height, natural.height * height, 0.1f);
     }
-    EXPECT_EQ(text->getString(), "Marigold");
+    EXPECT_EQ(text->getString(), "Marigold of the Long Quay");
 }
 
 TEST_F(WidgetTest, LinesBreakWhereReadersExpectIt) {

@@ -69,6 +69,30 @@ TEST_F(Avatar, AttributesComeFromLevelAndStar) {
     EXPECT_FLOAT_EQ(avatar->getHp(), 0);
 }
 
+TEST_F(Avatar, GrowsByEachRowOfItsStar) {
+    auto& growth = *qd::getTemplate<GrowUpStarTemplate>(1);
+    growth = {.tmplId = 1};
+    avatar->setLevel(5);
+    constexpr std::pair<const char*, float ProperGrowth::*> rows[] = {
+        {"str", &ProperGrowth::strengthRatio},
+        {"agi", &ProperGrowth::agilityRatio},
+        {"inte", &ProperGrowth::brainsRatio},
+        {"bodyPower", &ProperGrowth::staminaRatio},
+        {"hp", &ProperGrowth::maxHpRatio},
+        {"armor", &ProperGrowth::armorRatio},
+        {"resist", &ProperGrowth::resistRatio},
+        {"sunderAmor", &ProperGrowth::sunderAmorRatio},
+        {"sunderResist", &ProperGrowth::sunderResistRatio},
+        {"damage", &ProperGrowth::damageRatio}};
+    for (const auto& [attribute, ratio] : rows) {
+        growth.starGrowths[0] = {};
+        growth.starGrowths[0].*ratio = 2;
+        avatar->calcEffectAttributes();
+        auto* range = attributeAs<RandomRangeAttrValue>(avatar->get(attribute));
+        EXPECT_FLOAT_EQ(range ? range->current().low : avatar->getNumber(attribute), 10) << attribute;
+    }
+}
+
 TEST_F(Avatar, GrowsUpToItsLimitAndKeepsNoMore) {
     hear({"ExpAdd", "GameAvatarUpgradeLevel"});
     ServerConfigTemplate::getInstance()->avatarClothesUnlockPositionDict = dict(8, {{1, 1}, {2, 4}, {3, 5}});

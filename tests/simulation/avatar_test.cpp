@@ -93,6 +93,47 @@ TEST_F(Avatar, GrowsByEachRowOfItsStar) {
     }
 }
 
+TEST_F(Avatar, HasEachKindOfGainWhereItCounts) {
+    constexpr unsigned gain = 70;
+    const struct {
+        const char *gain, *type;
+        float value;
+        const char* attribute;
+        float before, after;
+    } cases[] = {{"hpPercent", "NumericAttrValue", 0.1f, "hpMax", 1600, 1750},
+                 {"effectHpPercent", "NumericAttrValue", 0.1f, "hpMax", 1600, 1760},
+                 {"elementResist", "NumericAttrValue", 7, "fireResist", 0, 7},
+                 {"elementResist", "NumericAttrValue", 7, "physicalResist", 0, 0},
+                 {"resist", "NumericAttrValue", 7, "physicalResist", 0, 7},
+                 {"sunderResist", "NumericAttrValue", 7, "sunderFireResist", 0, 7},
+                 {"damage", "RandomRangeAttrValue", 7, "damage", 0, 7}};
+    record<GeneLineTemplate>(1).rankAttrDict = 3;
+    for (const auto& c : cases) {
+        const auto most = [&] {
+            avatar->calcEffectAttributes();
+            auto* range = attributeAs<RandomRangeAttrValue>(avatar->get(c.attribute));
+            return range ? range->current().high : avatar->getNumber(c.attribute);
+        };
+        avatar->setGameGene(nullptr);
+        EXPECT_FLOAT_EQ(most(), c.before) << c.attribute;
+        attribute(gain, c.gain, c.type);
+        group(3, {{{gain, {c.value, 0}}}});
+        avatar->setGameGene(GameGene::create(1, 1, 1, {}, avatar));
+        EXPECT_FLOAT_EQ(most(), c.after) << c.attribute << " by " << c.gain;
+    }
+}
+
+TEST_F(Dressed, HasWhatItsCollectionGivesOnce) {
+    ServerConfigTemplate::getInstance()->collectEffectId = 60;
+    const_cast<AvatarTemplate*>(avatar->getTemplate())->starCollectDict = 3;
+    qd::getTemplate<GrowUpStarTemplate>(1)->starGrowths[2].strengthRatio = 4;
+    for (const auto& [star, strength] : {std::pair(1, 24 + 5), std::pair(2, 24 + 9)}) {
+        avatar->setStar(star);
+        avatar->calculateCollectAttrGroups(true);
+        EXPECT_FLOAT_EQ(avatar->getNumber("str"), strength);
+    }
+}
+
 TEST_F(Avatar, GrowsUpToItsLimitAndKeepsNoMore) {
     hear({"ExpAdd", "GameAvatarUpgradeLevel"});
     ServerConfigTemplate::getInstance()->avatarClothesUnlockPositionDict = dict(8, {{1, 1}, {2, 4}, {3, 5}});

@@ -119,6 +119,17 @@ TEST_F(Ground, StopsCreaturesAtItsEdgeAndAtTheirGoal) {
     setAttributeFlag(monster.get("movable"), true);
     monster.updateWalk(1000);
     EXPECT_GT(monster.getGamePosition().x, x);
+
+    auto& walled = record<MapTemplate>();
+    walled.width = 3000;
+    walled.groundUpY = 600;
+    walled.areaIsBlock = true;
+    walled.area = {{.type = 1, .x = 1550, .width = 100, .height = 600}};
+    place().loadArea(made);
+    monster.setGamePosition({1500, 0, 100});
+    monster.updateWalk(1000);
+    EXPECT_EQ(monster.getGamePosition().x, 1500) << "there is a wall";
+    TemplateManager<MapTemplate>::getInstance()->removeTemplate(made);
 }
 
 TEST_F(Ground, GivesWhatLiesWithinReach) {
@@ -176,8 +187,14 @@ TEST_F(Ground, IsBarredByTheLivingOnly) {
     const auto isBarred = [&](float x) { return place().isAvatarBlock(hero().getId(), {x, 300}); };
     EXPECT_TRUE(isBarred(650));
     EXPECT_FALSE(isBarred(649));
+    const auto partner = partnerWith();
+    partner->setGamePosition({670, 0, 300});
+    partner->moveBy({20, 0});
+    EXPECT_EQ(partner->getGamePosition().x, 670);
     wall.setMonsterState(MONSTERSTATE_DEATH);
     EXPECT_FALSE(isBarred(700));
+    partner->moveBy({20, 0});
+    EXPECT_EQ(partner->getGamePosition().x, 690);
 }
 
 TEST_F(Ground, IsSeenWholeByAllButTheNearSighted) {
@@ -270,6 +287,20 @@ TEST_F(Ground, HasItsWeakestHealedFirst) {
         const GameSpell* chosen = SelectSpellLogic::selectFactor(healer);
         EXPECT_EQ(chosen ? chosen->ownerExtraId : 0, c.healed ? c.healed->getId() : 0) << "case " << &c - cases;
     }
+}
+
+TEST_F(Ground, HasItsFavouriteSupported) {
+    const auto helper = partnerWith();
+    SpellTemplate support;
+    support.spellTargetType = TARGET_ALLY;
+    GameMonster& favourite = enemy(600);
+    favourite.camp = hero().camp;
+    kind.favorite = 5;
+    helper->setNextSpell(learn(*helper, "GeneralAttackLogic", {}, support));
+    EXPECT_EQ(helper->getExtraTarget(), &favourite);
+    kind.favorite = -5;
+    helper->setExtraTargetId(0);
+    EXPECT_EQ(helper->getExtraTarget(), &hero());
 }
 
 TEST_F(Ground, StandsStillInSteps) {
@@ -523,6 +554,8 @@ TEST_F(Ground, ShakesHarderUnderABurstThanUnderAHit) {
     grenade.logicType = "StraightLineMoveLogic";
     grenade.explosionRatio = 3;
     grenade.collisionRatio = 0.5f;
+    constexpr int plain = 1;
+    grenade.effectList = {{int(effectWith("ImprisonEffectLogic")), plain}};
     GameMonster& monster = enemy(700);
     std::vector<float> ratios;
     listeners.on<BattleAttack>("DefendBegin", [&](BattleAttack* attack) {
@@ -531,6 +564,7 @@ TEST_F(Ground, ShakesHarderUnderABurstThanUnderAHit) {
     });
     for (const bool byExplosion : {true, false}) thrown()->attackTarget(&monster, byExplosion);
     EXPECT_THAT(ratios, ElementsAre(3, 0.5f));
+    EXPECT_FALSE(monster.getFlag("movable")) << "what it leaves behind";
 }
 
 // What must be there before the stage begins.

@@ -10,6 +10,8 @@
 #include "proto/records.h"
 #include "proto/weapon_messages.h"
 #include "world/combat/BattleAttack.h"
+#include "world/partner/GamePartner.h"
+#include "world/partner/PartnerLogic.h"
 
 using namespace qd;
 using testing::ElementsAre;
@@ -211,11 +213,23 @@ TEST_F(Dressed, EntersAFightWithAllThatHelps) {
     qd::getTemplate<SpellTemplate>(1)->type = SPELL_PASSIVE;
     Skill::casts = 0;
     avatar->initFightData();
-    std::vector<unsigned> buffs;
-    for (const auto& effect : avatar->getGameEffectList())
-        if (effect->infoTmplId) buffs.push_back(effect->infoTmplId);
-    EXPECT_THAT(buffs, testing::UnorderedElementsAre(ofEachHero, ofAChip));
+    const auto buffsOf = [](const GeneralGameObject& fighter) {
+        std::vector<unsigned> buffs;
+        for (const auto& effect : fighter.getGameEffectList())
+            if (effect->infoTmplId) buffs.push_back(effect->infoTmplId);
+        return buffs;
+    };
+    EXPECT_THAT(buffsOf(*avatar), testing::UnorderedElementsAre(ofEachHero, ofAChip));
     EXPECT_EQ(Skill::casts, 1);
+
+    Strategies<PartnerLogic>::getInstance().add<PartnerLogic>("PlainPartner");
+    auto& companion = record<PartnerTemplate>(1);
+    companion.logicType = "PlainPartner";
+    companion.upstarTmplId = 1;
+    const auto partner = registered(GamePartner::create(world->newId(ObjectKind::Partner), 1, 0, 1, 0, &owner()));
+    partner->initFightData();
+    partner->initChipGroupEffect();
+    EXPECT_THAT(buffsOf(*partner), testing::UnorderedElementsAre(ofEachHero, ofPartners));
 }
 
 TEST_F(Avatar, GivesBackWhatItWasLentForAFight) {

@@ -621,7 +621,10 @@ TEST_F(Partners, GrowAsFarAsTheyMayForTheirPrice) {
         owner.setGold(c.gold);
         EXPECT_EQ(partner->canUpStar(), c.answer) << "case " << &c - cases;
     }
-    partner->upgradeStar();
+    const auto reply = MessagePartnerUpStar::create(MessageType::reply);
+    reply->star = 2;
+    partner->handleMessage(reply);
+    EXPECT_EQ(partner->getStar(), 2);
     EXPECT_EQ(partner->canUpStar(), UPGRADE_STAR_AT_MAXIMUM);
 
     spellRecord(1);
@@ -632,6 +635,12 @@ TEST_F(Partners, GrowAsFarAsTheyMayForTheirPrice) {
         own.spellUnlocks[1].spellType = type;
         EXPECT_EQ(partner->findGameSpell(1)->canUpLevel(), answer) << type;
     }
+}
+
+TEST_F(Partners, KnowTheirNearestAttacker) {
+    const auto near = monster(100), far = monster(300), nearer = monster(-50);
+    for (const auto& enemy : {near, far, nearer}) partner->addAttacker(enemy);
+    EXPECT_EQ(partner->getNearAttackerId(), nearer->getId());
 }
 
 TEST_F(Partners, ThatShootMakeRoom) {

@@ -269,6 +269,19 @@ TEST_F(Ground, CarriesAngerNoFurtherThanTheOwnPack) {
     EXPECT_EQ(deaf.getHatred(target), 0);
 }
 
+TEST_F(Ground, HasAPlaceForTheNextWhenAnAttackerDies) {
+    kind.aiLogicType = 2;
+    kind.attackerUpperLimit = 1;
+    GameMonster &first = creature(700), &second = creature(700);
+    for (auto* monster : {&first, &second}) {
+        monster->addHatred(&hero(), 10);
+        monster->reCalDefaultTarget();
+    }
+    EXPECT_EQ(second.attackSlotStatus, ROLE_ROAMER);
+    first.setMonsterState(MONSTERSTATE_DEATH);
+    EXPECT_EQ(second.attackSlotStatus, ROLE_ATTACKER);
+}
+
 TEST_F(Ground, HasItsWeakestHealedFirst) {
     const auto healer = partnerWith();
     const auto cure = learn(*healer, "GeneralAttackLogic");

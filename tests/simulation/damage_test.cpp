@@ -121,6 +121,11 @@ TEST_F(Damage, OtherKindsOfHits) {
     BattleActionManager::getInstance()->addAction(new ReboundAttack(owner, target, 80, DAMAGE_FIRE));
     EXPECT_FLOAT_EQ(target->hp, 710);
 
+    target->set("dodgeRatio", 1);
+    BattleActionManager::getInstance()->addAction(new NoCalBattleAttack(owner, target, 250));
+    EXPECT_FLOAT_EQ(target->hp, 710);
+    target->set("dodgeRatio", 0);
+
     setAttributeFlag(target->get("damageImmune"), true);
     BattleActionManager::getInstance()->addAction(new NoCalBattleAttack(owner, target, 250));
     EXPECT_FLOAT_EQ(target->hp, 710);

@@ -175,25 +175,43 @@ TEST_F(Fighters, MonsterDiesWhereItLands) {
     EXPECT_EQ(heard.size(), 1u);
 }
 
-TEST_F(Fighters, MonsterWithoutAPlaceKeepsWalking) {
+TEST_F(Fighters, MonsterStrikesFromItsPlaceAtWhoStandsBeforeIt) {
     spellRecord(1);
     kind.spellTmpls = {1};
     kind.monsterLogicType = "PatientMonster";
     const auto target = monster(100);
-    for (const auto& [role, next] :
-         {std::pair(ROLE_ATTACKER, MONSTERSTATE_ATTACK), std::pair(ROLE_ROAMER, MONSTERSTATE_ROAM)}) {
+    const struct {
+        AttackRole role;
+        GameOrientation facing;
+        MonsterState next;
+    } cases[] = {{ROLE_ATTACKER, 1, MONSTERSTATE_ATTACK},
+                 {ROLE_ATTACKER, -1, MONSTERSTATE_FOLLOW},
+                 {ROLE_ROAMER, 1, MONSTERSTATE_ROAM}};
+    for (const auto& c : cases) {
         const auto m = monster();
-        m->setOrientation(1);
+        m->setOrientation(c.facing);
         m->addHatred(target, 10);
         m->reCalDefaultTarget();
         m->refreshCastRange();
-        m->attackSlotStatus = role;
+        m->attackSlotStatus = c.role;
         m->refreshAiActionInterval();
         m->stand();
         pass(1010);
         m->update(10);
-        EXPECT_EQ(m->getMonsterState(), next) << role;
+        EXPECT_EQ(m->getMonsterState(), c.next) << "case " << &c - cases;
     }
+    const auto m = monster();
+    m->refreshCastRange();
+    emit(*m, ev::TriggerSpell, {m->getId(), 1});
+    EXPECT_EQ(m->getMonsterState(), MONSTERSTATE_ROAM) << "nobody is there for the spell it is told to cast";
+    m->currentTargetId = target->getId();
+    emit(*m, ev::TriggerSpell, {m->getId(), 1});
+    EXPECT_EQ(m->getMonsterState(), MONSTERSTATE_ATTACK);
+    m->roam();
+    pass(20);
+    setAttributeFlag(target->get("invincible"), true);
+    m->attack(target->getId());
+    EXPECT_EQ(m->getMonsterState(), MONSTERSTATE_ROAM);
 }
 
 TEST_F(Fighters, BadlyWoundedMonsterWalksAtHalfItsSpeed) {
@@ -227,6 +245,9 @@ TEST_F(Fighters, OnlySoManyMonstersAttackOneTarget) {
     EXPECT_EQ(pack[2]->attackSlotStatus, ROLE_ATTACKER);
     EXPECT_EQ(pack[3]->attackSlotStatus, ROLE_ROAMER);
     EXPECT_EQ(victim->getMonsterAttackList()->removeFromList("StubbornMonster", pack[0]->getId(), 3), pack[3]->getId());
+    const auto late = monster();
+    late->addAttackAiList(victim->getId());
+    EXPECT_EQ(late->attackSlotStatus, ROLE_ROAMER) << "the place is taken again";
 }
 
 TEST_F(Fighters, NoPlaceRoundATargetIsLost) {
@@ -327,10 +348,11 @@ TEST_F(Fighters, BossFightsInPhases) {
     constexpr int endsWithThePhase = 2;
     carriedEffect(61, endsWithThePhase);
     castAndRegister(world->createGameEffect(world->newId(ObjectKind::Effect), 61, boss), boss);
-    boss->setHp(60, true);
+    boss->setHp(50, true);
     EXPECT_TRUE(left.empty());
     EXPECT_EQ(boss->getGameEffectList().size(), 1u);
-    boss->setHp(40, true);
+    boss->setHp(49, true);
+    EXPECT_THAT(left, ElementsAre(0));
     boss->setHp(20, true);
     EXPECT_THAT(left, ElementsAre(0));
     EXPECT_TRUE(boss->getGameEffectList().empty());
@@ -361,6 +383,25 @@ TEST_F(Fighters, BossCastsEachSpellAsOftenAsItsTableSays) {
         boss->stand();
     }
     EXPECT_THAT(cast, ElementsAre(1, 1, 2, 1, 1, 2));
+}
+
+TEST_F(Fighters, BossStrikesItsUsualBlowBetweenItsSpells) {
+    for (const unsigned id : {1, 2}) spellRecord(id);
+    qd::getTemplate<SpellTemplate>(2)->rePowerTime = 500;
+    kind.type = MONSTER_BOSS;
+    kind.spellTmpls = {1, 2};
+    kind.enemyPhase.resize(1);
+    kind.enemyPhase[0].casting_table = {{1, 9000, 0, 0}};
+    kind.enemyPhase[0].normal_spell_tmpl_id = 2;
+    const auto boss = monster(), target = monster();
+    std::vector<unsigned> cast;
+    for (int i = 0; i < 5; ++i) {
+        pass(200);
+        boss->attack(target->getId());
+        cast.push_back(boss->castingSpell->getTmplId());
+        boss->stand();
+    }
+    EXPECT_THAT(cast, ElementsAre(1, 2, 1, 1, 2)) << "one while the other rests";
 }
 
 struct Partners : Fighters {

@@ -230,6 +230,35 @@ TEST_F(Ground, IsSeenWholeByAllButTheNearSighted) {
     EXPECT_EQ(late.getHatred(partner->getId()), 0) << "and who waits is left alone";
 }
 
+TEST_F(Ground, HasEndsThatPartnersFeel) {
+    const auto partner = partnerWith();
+    const struct {
+        float step, x;
+        EdgeFlag edge;
+    } steps[] = {{-9000, 0, EDGE_LEFT}, {10, 10, EDGE_FREE}, {9000, 3000, EDGE_RIGHT}, {-10, 2990, EDGE_FREE}};
+    for (const auto& c : steps) {
+        partner->moveBy({c.step, 0});
+        EXPECT_EQ(partner->getGamePosition().x, c.x);
+        EXPECT_EQ(partner->edgeFlag, c.edge);
+    }
+}
+
+TEST_F(Ground, IsFreeWhereAPartnerIsSwitchedIn) {
+    hero().setGamePosition({1500, 0, 100});
+    hero().setOrientation(1);
+    hero().clearPartnerPosList();
+    const GamePosition offered = hero().getPartnerNearPos();
+    hero().clearPartnerPosList();
+    const GameMonster& monster = enemy(offered.x, offered.z);
+    const auto partner = partnerWith();
+    partner->avatarId = hero().getId();
+    partner->getPostionForCutGroup();
+    const GamePosition& at = partner->getGamePosition();
+    const GamePosition half = monster.getBoxSize();
+    EXPECT_TRUE(std::abs(at.x - offered.x) > half.x / 2 || std::abs(at.z - offered.z) > half.z / 2);
+    EXPECT_LT(std::hypot(at.x - offered.x, at.z - offered.z), 200);
+}
+
 TEST_F(Ground, ShowsPartnersWhatThePlayerSees) {
     const auto partner = partnerWith();
     getTemplate<PartnerTemplate>(made)->hatredRange = 2000;
@@ -247,6 +276,8 @@ TEST_F(Ground, ShowsPartnersWhatThePlayerSees) {
     const int before = seen.getHatred(partner->getId());
     post(new RecoveryHpBattleAttack(cure.get(), &hero(), 1));
     EXPECT_GT(seen.getHatred(partner->getId()), before) << "a cure angers its enemies";
+    place().getGameMonster(seen.getId())->setMonsterState(MONSTERSTATE_DEATH);
+    EXPECT_EQ(partner->getHatred(seen.getId()), 0);
 }
 
 TEST_F(Ground, CarriesAngerNoFurtherThanTheOwnPack) {
@@ -609,6 +640,19 @@ TEST_F(Ways, HaveTrapsThatSnapAgainAndAmbushesThatDoNot) {
         headless.avatar()->moveBy({0, 0});
     }
     EXPECT_THAT(heard, ElementsAre("EnterTrigger", "ShowInfoEvent", "EnterTrigger"));
+}
+
+TEST_F(Ways, AreClosedBehindTheHeroToo) {
+    SectionTemplate next = sections[0];
+    sections[0].right = 1000;
+    sections[0].lock = true;
+    next.sectionId = 2;
+    next.left = 1001;
+    sections.push_back(next);
+    ASSERT_TRUE(start());
+    EXPECT_EQ(place().getMovableLeftDownPoint(1500).x, 1000);
+    section(1).onUnlock();
+    EXPECT_EQ(place().getMovableLeftDownPoint(1500).x, 1001);
 }
 
 TEST_F(Ways, TellWhenAWaveHasComeAndWhenItIsBeaten) {

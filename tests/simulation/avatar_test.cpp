@@ -193,7 +193,8 @@ TEST_F(Dressed, HasWhatItWearsAndNoMore) {
 
 TEST_F(Dressed, IsOfferedOnlyTheClothesItLacks) {
     ServerConfigTemplate::getInstance()->avatarClothesUnlockPositionDict = dict(9, {{1, 1}, {2, 1}});
-    wear(21, 1);
+    wear(21, 1, 2);
+    EXPECT_EQ(avatar->getTotalEquipLv(), 2);
     std::vector<int> places;
     listeners.on<IdInt>("AvatarClothesUnlock", [&](IdInt* opened) { places.push_back(opened->value); });
     avatar->checkClothesUnlock();

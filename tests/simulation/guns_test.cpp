@@ -413,7 +413,8 @@ TEST_F(Guns, LentGunCopiesTheRegularOne) {
     for (int i = 0; i < 9; ++i) EXPECT_TRUE(press()) << "it never is";
     avatar->setCurrentWeapon(first, false, false);
     EXPECT_EQ(lend()->getSourceWeapon(), weapon.get());
-    avatar->setCurrentWeapon(weapon, false, false);
+    world->destroyTemporaryGameWeapon(first->getId());
+    EXPECT_EQ(avatar->getCurrentWeapon(), weapon.get()) << "when it is given back";
 }
 
 TEST_F(Guns, ShotPromisesItsGunAndItsOwnStrength) {

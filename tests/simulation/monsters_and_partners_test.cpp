@@ -678,6 +678,19 @@ TEST_F(Partners, GrowAsFarAsTheyMayForTheirPrice) {
     }
 }
 
+TEST_F(Partners, FollowTheirHeroOnlyOutOfAFight) {
+    for (const auto& [mode, follows] : {std::pair(FIGHTMODE_FIGHT, false), std::pair(FIGHTMODE_CALM, true)}) {
+        partner->fightMode = mode;
+        partner->setVelocity({1, 0});
+        EXPECT_EQ(partner->checkForWalk(), follows);
+    }
+    EXPECT_FALSE(partner->checkForStand());
+    partner->setVelocity({0, 0});
+    EXPECT_TRUE(partner->checkForStand()) << "they have arrived";
+    world->setBattlePower({{partner->getId(), 500}});
+    EXPECT_EQ(partner->getPower(), 500);
+}
+
 TEST_F(Partners, KnowTheirNearestAttacker) {
     const auto near = monster(100), far = monster(300), nearer = monster(-50);
     for (const auto& enemy : {near, far, nearer}) partner->addAttacker(enemy);
@@ -766,6 +779,9 @@ TEST_F(Partners, AreLentWithTheirGear) {
     loan.geneRank = 3;
     loan.weapon = {.rank = 2, .level = 7};
     loan.equip = {.rank = 4, .level = 9};
+    spellRecord(1);
+    own.spellUnlocks[1] = {};
+    loan.spells = {{.tmplId = 1, .level = 6}};
 
     auto* factory = CreateTemporaryPartnerFactor::getInstance();
     GamePartner* lent = factory->createGamePartner(1);
@@ -775,6 +791,8 @@ TEST_F(Partners, AreLentWithTheirGear) {
     EXPECT_EQ(lent->getTotalEquipLv(), 9);
     EXPECT_EQ(lent->getTotalEquipRank(), 4);
     EXPECT_EQ(lent->getQuality(), 3);
+    ASSERT_TRUE(lent->findGameSpell(1));
+    EXPECT_EQ(lent->findGameSpell(1)->getSpellLevel(), 6);
 
     hear({"PartnerDeath"});
     lent->reviveLimit = 1;

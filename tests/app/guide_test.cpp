@@ -1,4 +1,5 @@
 // The guide for newcomers: its lessons, and whether its hand finds what it points at on the real screens.
+#include "Classes/Scene/Battle/BattleFieldScene.h"
 #include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/KeyRing.h"
 #include "Classes/UI/MainScene/Stage/StageMessageUI.h"
@@ -150,6 +151,9 @@ TEST_F(Guide, ItsHandFindsTheWidgetOnEachScreen) {
         tapWanted();
         EXPECT_EQ(GuidePiece::onStage().empty(), one.completes);
     }
+    frames.pass(showSample("StageAvatarChooseUI"));  // this hero has the tiller already: a tap would send her away
+    teach(43, {{"tmplId", 1}});
+    EXPECT_FALSE(wantedTap());
     frames.pass(showSample("PartnerTaskMainUI"));  // the first errand is under way: there is nothing to teach
     teach(100);
     EXPECT_FALSE(wantedTap());
@@ -432,6 +436,18 @@ TEST_F(Guide, TheSecondTapBesideTheTargetOffersToSkip) {
     EXPECT_TRUE(guide.isLearnt(1, 1));
     EXPECT_FALSE(wantedTap());
     EXPECT_EQ(sent("saveGuideStep"), 1);
+}
+
+TEST_F(Guide, AFightThatALessonHasHeldUpGoesOnAfterIt) {
+    arrive();
+    teach(1, {{"stageId", 101}});
+    ASSERT_TRUE(play("wait BattleUILayer within 60\npass 3"));
+    const auto isHeldUp = [] { return BattleFieldScene::getRuningInstance()->standstill().isEverythingHeld(); };
+    teach(19, {{"widgetName", "fireAndSwitch"}, {"pause", true}});
+    frames.pass(0.2f);
+    EXPECT_TRUE(isHeldUp());
+    lesson->abandon();
+    EXPECT_FALSE(isHeldUp());
 }
 
 // --- Lessons ---

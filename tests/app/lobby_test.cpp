@@ -21,6 +21,7 @@
 #include "app/workshop/samples/sample_account.h"
 #include "net/MessageConvert.h"
 #include "net/ServerManager.h"
+#include "net/socket_events.h"
 #include "server/FullDisk.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/partner/GamePartner.h"
@@ -221,6 +222,20 @@ TEST_F(Lobby, TheFoldedMenuHasOneDotForAll) {
     EXPECT_EQ(lobby().getExpandedState(), MainScene::expanded);
     EXPECT_FALSE(shows("btnExpand/noticeIcon"));
     EXPECT_TRUE(shows("btnPartner/noticeIcon"));
+
+    for (const uint8_t type : {1, 2}) {  // of tasks
+        account().taskCanOperation = {{type, true}};
+        raise(qd::ev::UpdateMainMenu);
+        EXPECT_EQ(shows("btnQuest/noticeIcon"), type == 1);
+        EXPECT_EQ(shows("btnActivity/noticeIcon"), type == 2);
+    }
+}
+
+TEST_F(Lobby, WhoeverLosesTheServerOfTheirMatchHearsOfIt) {
+    arrive();
+    raise(qd::ev::SocketDisConnectPassiveEvent);
+    frames.pass(0.5f);
+    EXPECT_TRUE(shows("DisconnectUI"));
 }
 
 TEST_F(Lobby, OnlyTheWheelMovesTheMenu) {

@@ -139,12 +139,13 @@ TEST_F(Ways, ThePierIsOpenWithinItsHours) {
     rules.timePhaseVec = asShipped;
 }
 
-TEST_F(Ways, AMatchThatBreaksOffLeavesRoomForTheNextFight) {
+TEST_F(Ways, AMatchThatBreaksOffLeavesNothingOfItsFight) {
     open<SurvivalChallengeLoadingUI>([](auto& versus) { versus.setData("Dusky Gull", 34, 3, 1, 901); });
     raise(qd::ev::survivalStartFightEvent);
     ASSERT_TRUE(world().getRunningInstance());
     raise(ev::SocketDisConnectPassiveHandlerEvent);
     EXPECT_FALSE(world().getRunningInstance());
+    EXPECT_THAT(qd::GameObjectManager::getInstance()->getGameObjectsByType(qd::ObjectKind::Scene), testing::IsEmpty());
 }
 
 TEST_F(Ways, OnceMoreAsksForItsEnergyFirst) {

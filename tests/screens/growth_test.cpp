@@ -1,5 +1,6 @@
 // What pages promise of growing: the figures of heroes, skills, chips and guns.
 #include "Classes/Template/WeaponTemplate.h"
+#include "Classes/UI/MainScene/Bag/PotionUses.h"
 #include "Classes/UI/MainScene/Chip/EquipBagUI.h"
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Hero/GeneMainUI.h"
@@ -155,6 +156,36 @@ TEST_F(Growing, AfterALossOnlyWhatCanBeDoneIsAdvised) {
     account().forEachGameItem([&](const qd::GameItem* item) { owned.push_back(item->getId()); });
     for (const qd::Id id : owned) account().removeFromWorld(id);
     EXPECT_THAT(LostUI::getFrustrationGuideList(99), IsEmpty());
+}
+
+TEST_F(Growing, AStepOfAGunTakesTheGoldThatTheBenchNames) {
+    qd::GameWeapon& gun = *hero().getPrivateWeapon();
+    const auto grades = [&gun] { return std::vector<int>{gun.getLevel(), gun.getRank(), gun.getStar()}; };
+    for (const int work : {0, 1, 2}) {
+        SCOPED_TRACE(work);
+        auto* bench = open<WeaponUI>([&](WeaponUI& page) { page.refreshWeaponInfo(gun.getId()); });
+        bench->setOprationType(PartnerWeaponOperationType(work + 1));
+        const double price = numberIn(textOf(bench, "panelUserView/levelUpPanel/txtCurrencyNum"));
+        const uint64_t gold = account().getGold();
+        auto raised = grades();
+        ++raised[work];
+        touch(bench, "panelUserView/levelUpPanel/btnUp");
+        EXPECT_EQ(grades(), raised);
+        EXPECT_EQ(gold - account().getGold(), price);
+        screens.hideAll();
+        pass();
+    }
+}
+
+TEST_F(Growing, AWatchLogThatWouldBeWastedAsksFirst) {
+    const qd::Id log = account().findGameItem(5001).front()->getId();
+    hero().setExp(hero().getUpgradeExp() - 1);
+    EXPECT_TRUE(usePotion(log, hero().getId()));
+    EXPECT_THAT(asked(), testing::HasSubstr("The rest would be lost"));
+    screens.hideAll();
+    hero().setExp(0);
+    EXPECT_TRUE(usePotion(log, hero().getId()));
+    EXPECT_EQ(asked(), "");
 }
 
 }  // namespace

@@ -193,4 +193,30 @@ TEST_F(GuildHall, SavingTheSettingsUndoesNothingThatAnotherOfficerHasJustChanged
     });
 }
 
+TEST_F(GuildHall, AnOfficerRemovesOnlyMembersAndIsAskedFirst) {
+    const std::string officer = server->getTown().addPlayer("Misty");
+    becomeOfficer();
+    change([&](server::Turn& turn, server::Guild& guild) {
+        server::join(turn.player(officer), guild, server::Role::officer);
+    });
+    open<GuildMainPanelUI>();
+    const auto remove = [this](const std::string& who) {
+        const qd::GuildMember member = *myGuild()->getGuildMember(qd::GameObject::getObjectId(who));
+        touch(open<AuthorityPanelUI>([&](auto& page) { page.refreashData(member); }), "bg/btnExpel");
+    };
+    const auto isIn = [this](const std::string& who) {
+        bool found = false;
+        change([&](server::Turn&, server::Guild& guild) { found = guild.members.contains(who); });
+        return found;
+    };
+    remove(officer);
+    EXPECT_EQ(asked(), "");
+    EXPECT_TRUE(isIn(officer));
+    remove(third);
+    EXPECT_EQ(asked(), "Remove Pearl from the guild?");
+    EXPECT_TRUE(isIn(third));
+    agree();
+    EXPECT_FALSE(isIn(third));
+}
+
 }  // namespace

@@ -1,5 +1,8 @@
 // What a page says that something costs or brings, and what it then takes and gives.
+#include "Classes/UI/MainScene/Stage/purchases.h"
+
 #include "Classes/Template/AccountTemplate.h"
+#include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainScene/Bag/BagPageUI.h"
 #include "Classes/UI/MainScene/Bag/ItemSellUI.h"
@@ -103,6 +106,15 @@ TEST_F(Purchases, WhoeverHasJustThePriceCanPayAndWhoeverLacksGoldIsLedToMore) {
     EXPECT_THAT(asked(), HasSubstr("701"));
     agree();
     EXPECT_TRUE(screens.findNode("GoldBuyUI"));
+    screens.hideAll();
+
+    account().setEnergy(8);
+    EXPECT_TRUE(hasEnergyOrOffersIt(8));
+    EXPECT_FALSE(hasEnergyOrOffersIt(9));
+    hear({"SuperMoneyNotEnough"});
+    account().setSuperMoney(uint64_t(numberIn(asked())) - 1);
+    agree();
+    EXPECT_EQ(heard.size(), 1u);
 }
 
 // How many can be chosen where there are so many.
@@ -163,6 +175,20 @@ TEST_F(Purchases, TheSmelterKeepsOutWhatIsTicked) {
     EXPECT_EQ(owned(2), plain);
     EXPECT_EQ(owned(3), better - 6);
     Settings::get().removeKey("chkChip0");
+}
+
+TEST_F(Purchases, OnlyAsManyAreSoldAsWereChosen) {
+    constexpr int materials = 4;
+    Node* bag = open<BagPageUI>([](auto& page) { page.refreashData(materials); });
+    const qd::GameItem& item = *nodesOf<ItemButtonUI>(bag).at(0)->getGameItem();
+    touch(KLUIHelper::seekNodeByName(bag, "btnL")->getParent(), "btnL");
+    ItemSellUI* sale = nodesOf<ItemSellUI>(bag).at(0);
+    touch(sale, "background/btnadd");
+    const double price = numberIn(textOf(sale, "background/totalGold"));
+    const uint64_t gold = account().getGold();
+    touch(sale, "background/btnSell");
+    EXPECT_EQ(item.getStack(), 58);
+    EXPECT_EQ(account().getGold() - gold, price);
 }
 
 }  // namespace

@@ -3,9 +3,11 @@
 #include "Classes/UI/MainScene/Bonus/SignInUI.h"
 #include "Classes/UI/MainScene/Errand/PartnerTaskInfoUI.h"
 #include "Classes/UI/MainScene/Formation/HeadButton.h"
+#include "Classes/UI/MainScene/Mail/MailInfoUI.h"
 #include "Classes/UI/MainScene/Schedule/ScoreActivityUI.h"
 #include "Pages.h"
 #include "account/errands/AccountErrands.h"
+#include "account/mail/AccountMail.h"
 #include "account/schedules/AccountSchedules.h"
 #include "proto/schedule_messages.h"
 
@@ -85,6 +87,20 @@ TEST_F(Rewards, WhoeverIsOnAnErrandCantBeSentOnAnother) {
     for (const int partner : {bolt, wick}) touch(offer->getPartnerItem(partner), "panel-click");
     const auto inPlace = [offer](Str place) { return offer->getChild<HeadButton>(place)->getTmplId(); };
     EXPECT_THAT((std::vector{inPlace("partner1"), inPlace("partner2")}), ElementsAre(wick, 0));
+}
+
+TEST_F(Rewards, AGiftThatTheBagHasNoRoomForIsntTakenUnasked) {
+    net().getMail(true);
+    pass();
+    qd::AccountMail& box = account().mail();
+    uint64_t tooMuch = 0;
+    for (const int tab : {1, 2, 3})
+        for (const uint64_t id : box.getGameMailList(tab))
+            if (!box.getGameMail(id)->surplusFor(account()).empty()) tooMuch = id;
+    ASSERT_TRUE(tooMuch);
+    touch(open<MailInfoUI>([=](auto& letter) { letter.setData(tooMuch); }), "Button_get");
+    EXPECT_TRUE(screens.findNode("WarningOverflowUI"));
+    EXPECT_TRUE(box.getGameMail(tooMuch)->hasAttachments());
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "Classes/Template/TaskTemplate.h"
 #include "Classes/UI/MainScene/Activity/ActivityChooseUI.h"
 #include "Classes/UI/MainScene/Activity/ActivityCommonUI.h"
+#include "Classes/UI/MainScene/Formation/StageAvatarChooseUI.h"
 #include "Classes/UI/MainScene/Result/result_screens.h"
 #include "Classes/UI/MainScene/Stage/StageChooseUI.h"
 #include "Classes/UI/MainScene/Stage/StageMessageUI.h"
@@ -16,6 +17,7 @@
 #include "Classes/UI/MainScene/Tower/ClimbMainUI.h"
 #include "Classes/UI/MainScene/Trial/TrialDifficultUI.h"
 #include "Pages.h"
+#include "account/StageEndMsg.h"
 #include "account/activities/AccountActivities.h"
 #include "account/survival/events.h"
 #include "account/tower/AccountTower.h"
@@ -43,12 +45,13 @@ struct Ways : Pages {
     }
 };
 
-TEST_F(Ways, AreClosedOnceTheDaysTriesAreUsedUp) {
+TEST_F(Ways, AreClosedBelowTheirLevelAndOnceTheDaysTriesAreUsedUp) {
     static constexpr uint32_t daily = 31, trial = 1, midnightStage = 1103;
     const struct {
         const char* what;
         Fn<int> tryWith;  // so many left
         const char* next;
+        bool hasLevel = true;  // that it opens from
     } all[] = {
         {"daily",
          [this](int left) {
@@ -72,14 +75,20 @@ TEST_F(Ways, AreClosedOnceTheDaysTriesAreUsedUp) {
              touch(open<StageMessageUI>([](auto& page) { page.setChapterAndStage(1, midnightStage, true); }),
                    "btnBattle");
          },
-         "StageAvatarChooseUI"},
+         "StageAvatarChooseUI", false},
     };
-    for (const auto& [what, tryWith, next] : all) {
+    const int level = account().getLevel();
+    for (const auto& [what, tryWith, next, hasLevel] : all) {
         SCOPED_TRACE(what);
         tryWith(0);
         EXPECT_FALSE(takeScreen(next));
         tryWith(1);
         EXPECT_TRUE(takeScreen(next));
+        if (!hasLevel) continue;
+        account().setLevel(1);
+        tryWith(1);
+        EXPECT_FALSE(takeScreen(next));
+        account().setLevel(level);
     }
 }
 
@@ -200,8 +209,55 @@ TEST_F(Ways, ATaskLeadsToWhereItIsDone) {
         goToPlaceOf({.logicType = "StatisticExceed", .params = {{"statisticType", kind}}});
     for (const int kind : {1, 2}) goToPlaceOf({.logicType = "StageFinishCount", .params = {{"type", kind}}});
     EXPECT_THAT(places, ElementsAre("evening", "midnight", "evening", "midnight"));
+    goToPlaceOf({.logicType = "StageFinish", .params = {{"stageId", 1208}}});  // not reached yet
+    EXPECT_EQ(places.size(), 4u);
     pass();
     EXPECT_TRUE(screens.findNode("ClimbMainUI"));
+}
+
+TEST_F(Ways, PatrolsTakeAllStarsAndAPassEach) {
+    constexpr int pass = 5020;
+    account().getGameStageByTmplId(101)->star = 2;
+    Node* notice = open<StageMessageUI>([](auto& page) { page.setChapterAndStage(1, 101, false); });
+    EXPECT_FALSE(isShown(notice, "starSheet/SweepNode"));
+    screens.hideAll();
+    account().getGameStageByTmplId(101)->star = 3;
+    notice = open<StageMessageUI>([](auto& page) { page.setChapterAndStage(1, 101, false); });
+    const int passes = account().getItemStack(pass);
+    const uint64_t gems = account().getSuperMoney();
+    touch(notice, "starSheet/SweepNode/ButtonSweepOne");
+    EXPECT_TRUE(screens.findNode("SweepSuccessUI"));
+    EXPECT_EQ(account().getItemStack(pass), passes - 1);
+    EXPECT_EQ(account().getSuperMoney(), gems);
+}
+
+TEST_F(Ways, WhoeverTakesNobodyAlongIsAsked) {
+    account().getBattleFormation(qd::storyFormation).partnerIds.clear();
+    account().switchBattleFormation(qd::storyFormation);
+    auto* team = open<StageAvatarChooseUI>(
+        [](auto& page) { page.setBattleEntranceData({.logicName = "OrdinaryBattleEntranceLogic", .stageId = 101}); });
+    touch(team, "btnConfirm");
+    EXPECT_EQ(asked(), "Nobody comes along. Sail alone?");
+}
+
+TEST_F(Ways, AWinBeginsWithTheHerosNewLevelAndTellsWhatDidntFit) {
+    world().setBattleEntranceData({.logicName = "OrdinaryBattleEntranceLogic", .stageId = 108});
+    qd::StageEndMsg end{.won = true, .avatarLevelUp = true, .avatarLevel = 37};
+    end.reward = {.stageId = 108, .star = 2};
+    end.reward.items = {{1011, 2}, {2001, 0}};
+    Node* hud = onScene(make<Node>());
+    hud->setScale(2);
+    showStageResult(*hud, end);
+    pass(3);
+    ASSERT_TRUE(hud->getChild("StageLvlupUI"));
+    EXPECT_FALSE(hud->getChild("StageWin"));
+    touch(hud->getChild("StageLvlupUI"), "background");
+    pass(3);
+    Node* win = hud->getChild("StageWin");
+    ASSERT_TRUE(win);
+    EXPECT_TRUE(isShown(win, "panel5/txt"));
+    const auto height = [win](Str star) { return win->getChild("panel1/" + star)->getY(); };
+    EXPECT_GT(height("xingxing3"), height("xingxing2") + 100) << "two have fallen into their places";
 }
 
 }  // namespace

@@ -92,15 +92,17 @@ TEST_F(Purchases, OnceMoreDrawsAsManyAsBefore) {
     EXPECT_EQ(drawAgain(static_cast<VendorReward10UI*>(nullptr)), 900);
 }
 
-TEST_F(Purchases, WhoeverHasJustThePriceCanPayAndWhoeverLacksGoldIsLedToMore) {
+TEST_F(Purchases, WhoeverHasJustThePriceCanPay) {
     const auto& gold = *qd::getTemplate<qd::MoneyTemplate>(1);
     account().setGold(700);
     EXPECT_EQ(checkMoney(gold, 700), Pay::enough);
     EXPECT_EQ(checkMoney(gold, 701), Pay::offered);
-    pass();
-    EXPECT_TRUE(screens.findNode("GoldBuyUI"));
-    screens.hideAll();
+    account().setEnergy(8);
+    EXPECT_TRUE(hasEnergyOrOffersIt(8));
+    EXPECT_FALSE(hasEnergyOrOffersIt(9));
+}
 
+TEST_F(Purchases, WhoeverIsShortIsLedToMore) {
     offerGoldFor(701);
     pass();
     EXPECT_THAT(asked(), HasSubstr("701"));
@@ -108,10 +110,8 @@ TEST_F(Purchases, WhoeverHasJustThePriceCanPayAndWhoeverLacksGoldIsLedToMore) {
     EXPECT_TRUE(screens.findNode("GoldBuyUI"));
     screens.hideAll();
 
-    account().setEnergy(8);
-    EXPECT_TRUE(hasEnergyOrOffersIt(8));
-    EXPECT_FALSE(hasEnergyOrOffersIt(9));
     hear({"SuperMoneyNotEnough"});
+    raise(ev::enterBuyEnergyPage, std::string(getUIString("STR_BUY_ENERGY_TIPS")));
     account().setSuperMoney(uint64_t(numberIn(asked())) - 1);
     agree();
     EXPECT_EQ(heard.size(), 1u);

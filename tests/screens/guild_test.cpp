@@ -84,29 +84,6 @@ TEST_F(GuildHall, APopUpAboutSomebodyWhoHasGoneClosesAndThoseWhoAreThrownOutLeav
     EXPECT_EQ(screens.getRuningNodesCount(), 0);
 }
 
-TEST_F(GuildHall, OpenPagesFollowWhatOthersDoWithinOnePoll) {
-    becomeOfficer();
-    const auto poll = [this] {
-        raise(qd::ev::frequencyServerChatMsg);
-        pass();
-    };
-    auto* hall = open<GuildMainPanelUI>();
-    auto* applicants = open<GuildApplyPanelUI>();
-    const auto* dot = hall->getChild("btnManager/remind");
-    EXPECT_FALSE(dot->isVisible());
-
-    const std::string wren = server->getTown().addPlayer("Wren");
-    change([&](server::Turn& turn, server::Guild& guild) { server::apply(turn.player(wren), guild); });
-    poll();
-    EXPECT_TRUE(dot->isVisible());
-    EXPECT_THAT(textsIn(applicants), testing::Contains("Wren"));
-    change([&](server::Turn& turn, server::Guild& guild) { server::join(turn.player(wren), guild); });
-    poll();
-    EXPECT_FALSE(dot->isVisible());
-    EXPECT_THAT(textsIn(applicants), testing::IsSupersetOf({"4/22", "Nobody waits at the door."}));
-    EXPECT_THAT(textsIn(hall), testing::IsSupersetOf({"4/22", "Wren"}));
-}
-
 TEST_F(GuildHall, AnApplicantIsTurnedAwayOrTakenIn) {
     becomeOfficer();
     open<GuildMainPanelUI>();
@@ -217,6 +194,29 @@ TEST_F(GuildHall, AnOfficerRemovesOnlyMembersAndIsAskedFirst) {
     EXPECT_TRUE(isIn(third));
     agree();
     EXPECT_FALSE(isIn(third));
+}
+
+TEST_F(GuildHall, OpenPagesFollowWhatOthersDoWithinOnePoll) {
+    becomeOfficer();
+    const auto poll = [this] {
+        raise(qd::ev::frequencyServerChatMsg);
+        pass();
+    };
+    auto* hall = open<GuildMainPanelUI>();
+    auto* applicants = open<GuildApplyPanelUI>();
+    const auto* dot = hall->getChild("btnManager/remind");
+    EXPECT_FALSE(dot->isVisible());
+
+    const std::string wren = server->getTown().addPlayer("Wren");
+    change([&](server::Turn& turn, server::Guild& guild) { server::apply(turn.player(wren), guild); });
+    poll();
+    EXPECT_TRUE(dot->isVisible());
+    EXPECT_THAT(textsIn(applicants), testing::Contains("Wren"));
+    change([&](server::Turn& turn, server::Guild& guild) { server::join(turn.player(wren), guild); });
+    poll();
+    EXPECT_FALSE(dot->isVisible());
+    EXPECT_THAT(textsIn(applicants), testing::IsSupersetOf({"4/22", "Nobody waits at the door."}));
+    EXPECT_THAT(textsIn(hall), testing::IsSupersetOf({"4/22", "Wren"}));
 }
 
 }  // namespace

@@ -128,14 +128,15 @@ TEST_F(Ways, ThePierIsOpenWithinItsHours) {
     const struct {
         int hour, minute, second;
         bool isOpen;
-    } cases[] = {{11, 59, 0, false}, {12, 0, 1, false},   {12, 0, 10, true},
-                 {13, 59, 50, true}, {13, 59, 59, false}, {14, 0, 10, false}};
+    } cases[] = {{11, 59, 59, false}, {12, 0, 1, false},   {12, 0, 2, true},
+                 {13, 59, 58, true},  {13, 59, 59, false}, {14, 0, 2, false}};
     auto* pier = open<SurvivalChallengeMainUI>([](auto& page) { page.setData(1); });
     const time_t start = qd::serverSeconds();
+    int days = 0;  // later: each on its own
     for (const auto& [hour, minute, second, isOpen] : cases) {
         tm time{};
         localtime_r(&start, &time);
-        ++time.tm_mday;
+        time.tm_mday += ++days;
         time.tm_hour = hour;
         time.tm_min = minute;
         time.tm_sec = second;

@@ -47,7 +47,7 @@ class TaskUI : public Screen<TaskUI> {
     Child<Text> target{numbers, "amount"};
     Child<Node> noteGroup{this, "progressDescNode"};
     Child<Text> note{noteGroup, "desc"};
-    RewardSlot slots[2]{{this, "1"}, {this, "2"}};
+    RewardSlot slots[3]{{this, "1"}, {this, "2"}, {this, "3"}};
     Child<Node> glow{this, "glow"};
     Child<Button> finishButton{this, "btnFinish"};
     Child<Button> goButton{this, "btnGo"};

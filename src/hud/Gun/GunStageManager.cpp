@@ -331,7 +331,8 @@ void GunStageManager::countKill(const qd::GameMonster& dead) {
     ++killCount;
     raise(ev::GunStageSetSkillNumEvent, GunStreak{killCount, getRewardIndex(killCount)});
     updateCombinationInfo(dead.getTmplId());
-    addScore(dead.getTemplate()->killScore * (1 + getRewardPer(killCount - 1)));
+    const float worth = dead.getTemplate()->killScore * (1 + getRewardPer(killCount - 1));
+    addScore(static_cast<int>(score + worth) - score);  // 1.05 times 100 is a hair less than 105
 }
 
 void GunStageManager::addScore(int points) {

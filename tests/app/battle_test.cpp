@@ -7,6 +7,7 @@
 #include "Classes/Object/Talk/ChatPopo.h"
 #include "Classes/Scene/Battle/BattleFieldScene.h"
 #include "Classes/Scene/Battle/Field/ShakeScreenTemplateManager.h"
+#include "Classes/Scene/LoadingSence.h"
 #include "Classes/Template/CutSceneTemplate.h"
 #include "Classes/UI/Widget/NumericLabel.h"
 #include "Classes/Utils/OptionManager.h"
@@ -237,13 +238,50 @@ TEST_F(Battle, CanBeLeftReplayedAndHiddenAtAnyMoment) {
     EXPECT_TRUE(reachesTown());
 }
 
+TEST_F(Battle, AWinThatIsLeftAtItsChestIsReportedOnce) {
+    int reports = 0;
+    Listeners listeners;
+    listen(listeners, qd::ev::stageEnd, [&](const qd::StageEndMsg&) { ++reports; });
+    ASSERT_TRUE(fight(102, 20));
+    scene().getGameInstance()->finish(qd::INSTANCE_WON);
+    ASSERT_TRUE(until([] { return scene().ending().isDropBoxWaiting(); }));
+    raise(qd::ev::ExitInstance, LeaveRequest{});
+    EXPECT_TRUE(reachesTown());
+    EXPECT_EQ(reports, 1);
+}
+
+TEST_F(Battle, ARefusedReplayLeadsToTheTown) {
+    ASSERT_TRUE(fight(102, 20));
+    raise(qd::ev::MessageError);  // of another request
+    frames.pass(3);
+    EXPECT_TRUE(scene().getGameInstance());
+    qd::GameWorld::getInstance()->setBattleEntranceData({.logicName = practiceEntrance});  // which knows no such stage
+    raise(ev::Replay, LeaveRequest{});
+    raise(qd::ev::MessageError);
+    EXPECT_TRUE(reachesTown());
+}
+
+TEST_F(Battle, AStageThatCantBeLoadedLeavesRoomForAnother) {
+    constexpr unsigned missing = 9999;
+    ASSERT_TRUE(begin(102));
+    const qd::GameInstance& run = *qd::GameWorld::getInstance()->getRunningInstance();
+    LoadingSence::enterInstance(102, missing, run.getId(), run.getAvatar()->getId(), practiceEntrance);
+    EXPECT_TRUE(reachesTown());
+}
+
 TEST_F(Battle, AFallenHeroCanBeRevivedAndElseLoses) {
     ASSERT_TRUE(fight(102));
     hero().setHp(0, true);
     hero().setAvatarState(qd::AVATARSTATE_DEATH);
+    qd::GamePartner& partner = *scene().views().getActivePartner(0)->getGamePartner();
+    partner.subvert();
+    hero().getCurrentWeapon()->setBulletCount(1);
     frames.frame();
     EXPECT_FALSE(scene().hands().isEnableControl());
     raise(ev::Relive);
+    EXPECT_TRUE(partner.isActive());
+    EXPECT_EQ(hero().getHpPercent(), 1);
+    EXPECT_EQ(hero().getCurrentWeapon()->getBulletCount(), hero().getCurrentWeapon()->getAmmunitionCap());
     frames.pass(3);
     EXPECT_TRUE(scene().hands().isEnableControl() && hero().isActive());
 
@@ -504,13 +542,19 @@ TEST_F(Battle, ABonusThatStillFliesWhenTheTimeIsUpCounts) {
     listen(listeners, ev::GunStageSetScoreEvent,
            [&](int& points) { gains.push_back(points - std::exchange(score, points)); });
     listen(listeners, qd::ev::stageEnd, [&](const qd::StageEndMsg& end) { reported = end.reward.score; });
+    int next = 0;
+    listen(listeners, ev::updateCombinationIndex, [&](int& index) { next = index; });
     ASSERT_TRUE(fight(910));
-    for (const int kind : std::vector(row)) {
+    const auto falls = [](int kind) {
         qd::GameMonster* monster = scene().getCurrentGameScene()->getGameSectionList().front()->spawnMonster(
             qd::GameWorld::getInstance()->newId(qd::ObjectKind::Monster), {.monsterTmplId = uint32_t(kind)}, {900, 200},
             0);
         emit(*monster, qd::ev::MonsterDie, *monster);
-    }
+    };
+    constexpr int inNoRow = 34;
+    falls(inNoRow);
+    EXPECT_EQ(next, 0);
+    for (const int kind : std::vector(row)) falls(kind);
     scene().getGameInstance()->finish(qd::INSTANCE_WON);
     frames.pass(1);
     EXPECT_THAT(gains, testing::Contains(bonus));
@@ -546,6 +590,11 @@ TEST_F(Battle, StickKeysAndFireButtonWorkTogether) {
         frames.pass(0.05f);
         const float moved = hero().getGamePosition().x - before;
         EXPECT_EQ((moved > 0) - (moved < 0), step.direction) << step.what;
+    }
+    for (const auto& [at, depth] : {std::pair(Vec2(60, 15), 0.f), {Vec2(60, 40), 0.7f}}) {  // one of eight directions
+        Input::get().touch(TouchType::began, middle + at);
+        EXPECT_NEAR(stick->getVelocity().y, depth, 0.01f);
+        Input::get().touch(TouchType::ended, middle + at);
     }
 }
 
@@ -670,8 +719,18 @@ TEST_F(Battle, ACutSceneDirectsEveryone) {
          {{"action", 12}, {"path", "things/star.png"}, {"x", 600}, {"y", 100}, {"tag", 88}, {"parent", 2}},
          [&] { return isAt(prop(), 600, 100); }},
         {"and is taken", {{"action", 13}, {"tag", 88}, {"parent", 2}}, [&] { return !prop(); }},
+        {"she doesn't meet herself",
+         {{"action", 12},
+          {"path", "things/star.png"},
+          {"x", 600},
+          {"y", 100},
+          {"tag", 88},
+          {"parent", 2},
+          {"unlessHero", 1}},
+         [&] { return !prop(); }},
         {"a stranger crosses the field",
          {{"action", 3},
+          {"unlessHero", 2},
           {"resourceId", 301},
           {"animation", "walk"},
           {"repeat", true},
@@ -770,6 +829,37 @@ TEST_F(Battle, WhatStillFliesWhenTheMapChangesCounts) {
     EXPECT_EQ(kitchen.getCollectedSpecialItemCount(), before + 2);
 }
 
+TEST_F(Battle, AChargePushesNobodyThroughAWall) {
+    constexpr uint32_t bruiser = 2, charge = 319;
+    ASSERT_TRUE(fight(102, 20));
+    scene().standstill().setPauseLevel(Standstill::enemiesPaused);
+    const float wall = scene().getCurrentGameScene()->getMovableRightUpPoint(hero().getGamePosition().x).x;
+    qd::moveTo(hero(), {wall - 60, 0, 230});
+    scene().standstill().setPauseLevel(0);
+    const auto foe = scene()
+                         .getCurrentGameScene()
+                         ->getGameSectionByX(wall - 500)
+                         ->spawnMonster(qd::GameWorld::getInstance()->newId(qd::ObjectKind::Monster),
+                                        {.monsterTmplId = bruiser}, {wall - 500, 230}, 0);
+    ASSERT_TRUE(until([&] { return foe->isActive(); }));
+    const float health = hero().getHp();
+    foe->setNextSpell(foe->findGameSpell(charge));
+    foe->attack(hero().getId());
+    EXPECT_TRUE(frames.passUntil([&] { return hero().getHp() < health; }, 5));
+    EXPECT_LE(hero().getGamePosition().x, wall);
+    EXPECT_GT(hero().getGamePosition().x, wall - 60);
+}
+
+TEST_F(Battle, WhatTheStageAsksForComesToHer) {
+    ASSERT_TRUE(fight(306));
+    const qd::GameInstance& kitchen = *scene().getGameInstance();
+    ASSERT_TRUE(until([] { return shows("CollectInstanceTipsUI"); }));
+    ASSERT_EQ(kitchen.getCollectedSpecialItemCount(), 0);
+    drop(5018);
+    EXPECT_TRUE(frames.passUntil([&] { return kitchen.getCollectedSpecialItemCount() == 1; }, 3));
+    EXPECT_EQ(textOf("collectedCount"), "1");
+}
+
 TEST_F(Battle, ATriggerHeldSinceTheFightOpensNoChest) {
     ASSERT_TRUE(fight(102, 20));
     Input::get().key(keyFire, true);
@@ -861,6 +951,42 @@ TEST_F(Battle, ABossIsTheGoalUntilItFalls) {
     EXPECT_TRUE(until([] { return shows("Beat Old Barnacle"); }));
     EXPECT_TRUE(playUntilDecided(frames, *battle)) << battle->describeField();
     EXPECT_TRUE(frames.passUntil([] { return !shows("Beat Old Barnacle"); }));
+}
+
+TEST_F(Battle, AGoalThatIsReachedLeavesTheList) {
+    constexpr const char* goal = "Climb to the top landing";
+    ASSERT_TRUE(fight(305, 20));
+    qd::GameInstance& stairs = *scene().getGameInstance();
+    stairs.activeInstanceObjective(1);
+    ASSERT_TRUE(frames.passUntil([] { return shows(goal); }, 5));
+    frames.pass(3);  // it is in its place
+    emit(stairs, qd::ev::EnterTrigger, {hero().getId(), 2});
+    EXPECT_TRUE(frames.passUntil([] { return !shows(goal); }, 3));
+}
+
+TEST_F(Battle, APlaceToGoToIsMarkedWhileItIsOpen) {
+    ASSERT_TRUE(fight(106, 20));
+    const auto marks = [] {
+        return std::ranges::count_if(scene().landscape().underLogicLayer()->getChildren(),
+                                     [](const auto& thing) { return thing->isVisible(); });
+    };
+    scene().standstill().setPauseLevel(Standstill::enemiesPaused);
+    qd::GameTrigger& place = *scene().getCurrentGameScene()->getGameTriggerList().back();
+    const auto open = marks();
+    place.onDisable();
+    EXPECT_EQ(marks(), open - 1);
+    place.onEnable();
+    EXPECT_EQ(marks(), open);
+}
+
+TEST_F(Battle, TheCameraShowsOnlyTheStage) {
+    ASSERT_TRUE(fight(102, 20));
+    const Node& ground = *scene().landscape().logicLayer();
+    for (const float way : {-50.f, 50.f}) {
+        for (int i = 0; i < 200; ++i) scene().landscape().moveCamera({way, 0});
+        EXPECT_LE(ground.toWorld({}).x, 1);
+        EXPECT_GE(ground.toWorld({ground.getContentSize().width, 0}).x, Director::get().getWindowSize().width - 1);
+    }
 }
 
 // --- Shakes ---

@@ -108,6 +108,17 @@ pass 3)"));
     EXPECT_FALSE(account().tower().inBattle());
 }
 
+// The veteran has won the first chapter.
+TEST_F(Lobby, TheTownThanksForWhatItsPlayerHasDone) {
+    arrive();
+    const std::function<bool(const Node&, Vec2)> hasFigureAt = [&](const Node& part, Vec2 place) {
+        return part.getPosition() == place ||
+               std::ranges::any_of(part.getChildren(), [&](const auto& child) { return hasFigureAt(*child, place); });
+    };
+    EXPECT_TRUE(hasFigureAt(lobby(), {3460, 238}));
+    EXPECT_FALSE(hasFigureAt(lobby(), {3775, 285})) << "that is for the second";
+}
+
 }  // namespace
 
 TEST_F(Lobby, EveryEntranceAndButtonOpensOneScreenEvenWhenTappedTwice) {

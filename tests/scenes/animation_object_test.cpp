@@ -102,6 +102,19 @@ TEST_F(Groups, PlayAsTheirHandlersSay) {
                                              testing::HasSubstr("nothing"), testing::HasSubstr("tail")));
 }
 
+TEST_F(Groups, PutDownTheWholeOfASkin) {
+    auto* skins = qd::TemplateManager<qd::SkinTemplate, std::string>::getInstance();
+    skins->addTemplate(
+        "pistol", std::make_unique<qd::SkinTemplate>(qd::SkinTemplate{"pistol", {"sheath"}, {{"hand", "pistol.png"}}}));
+    const Ref<Actor> one = actor();
+    SlotData hand{.name = "hand"}, sheath{.name = "sheath"};
+    Slot slots[]{{.data = &hand}, {.data = &sheath}};
+    for (const bool isWorn : {true, false}) {
+        isWorn ? one->addKlSkin("pistol") : one->removeKlSkin("pistol");
+        for (Slot& slot : slots) EXPECT_EQ(one->drawSkinSlot(&slot), isWorn) << slot.data->name;
+    }
+}
+
 TEST_F(Groups, AreSungForAsLongAsTheCastTakes) {
     for (const auto& [castTime, length] : {std::pair{0.f, 1.5f}, {1.2f, 2.5f}}) {
         const Ref<Actor> one = actor();

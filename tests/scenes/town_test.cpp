@@ -170,3 +170,14 @@ TEST_F(TheTown, ShowsBothEndsAndComesBack) {
     EXPECT_NEAR(town->getPercent().x, config.initPosX, 0.1);
     EXPECT_TRUE(isBack);
 }
+
+TEST_F(TheTown, OpensWhereThePlayerLeftIt) {
+    build();
+    town->jumpToPercent(20, 0);
+    const float door = doorOf(gate).x;
+    town->removeFromParent();
+    town = onScene(make<Town>(config, std::vector<std::string>()));
+    town->jumpToStart();
+    frame();
+    EXPECT_NEAR(doorOf(gate).x, door, 1);
+}

@@ -12,6 +12,7 @@
 #include "rules/fighting/combat.h"
 #include "world/avatar/GameTemporaryWeapon.h"
 #include "world/avatar/firepower.h"
+#include "world/combat/GameBullet.h"
 #include "world/combat/GameEffect.h"
 
 namespace {
@@ -84,6 +85,36 @@ TEST_F(Guns, AnAimedOneFiresWhenTheButtonComesUp) {
         pass(3);
         EXPECT_EQ(shots, 0);
     }
+}
+
+TEST_F(Guns, AFullyDrawnBowLetsThreeArrowsFly) {
+    constexpr uint32_t bow = 8;
+    ASSERT_TRUE(takeUp(bow));
+    for (const auto& [held, arrows] : {std::pair(0.3f, 1u), {1.5f, 3u}}) {
+        trigger(true);
+        pass(held);
+        trigger(false);
+        EXPECT_TRUE(within(0.3f, [&] { return scene().getCurrentGameScene()->getGameBulletList().size() == arrows; }))
+            << held;
+        pass(2);
+    }
+}
+
+TEST_F(Guns, WhoIsFasterShootsMore) {
+    constexpr uint32_t gatling = 6;
+    int before = 0;
+    for (const float faster : {0.f, 0.5f}) {
+        ASSERT_TRUE(takeUp(gatling));
+        qd::setAttributePart(hero().get("attackSpeed"), qd::AttributePart::Base, faster);
+        trigger(true);
+        pass(1);
+        eachFrame = [] { gun().setBulletCount(99); };
+        shots = 0;
+        pass(3);
+        trigger(false);
+        if (faster == 0) before = shots;
+    }
+    EXPECT_NEAR(shots, 1.5f * before, 3);
 }
 
 TEST_F(Guns, HitWhatTheirShotsCrossInThePicture) {
@@ -429,75 +460,81 @@ struct Moves : Sparring {
 
 enum Outcome { hurts = 1, heals = 2, affectsEnemy = 4, affectsFriend = 8, carries = 16 };
 
-const std::pair<uint32_t, int> teamMoves[] = {
-    {101, hurts | affectsEnemy},
+struct TeamMove {
+    uint32_t spell;
+    int does;
+    int blows = 999;  // at most, on three dummies
+};
+
+const TeamMove teamMoves[] = {
+    {101, hurts | affectsEnemy, 3},
     {103, hurts},
-    {105, hurts},
+    {105, hurts, 3},
     {106, hurts | affectsFriend},
-    {111, hurts | affectsEnemy},
+    {111, hurts | affectsEnemy, 3},
     {112, heals | affectsFriend},
-    {121, hurts | affectsEnemy},
+    {121, hurts | affectsEnemy, 15},
     {123, hurts},
-    {211, hurts},
-    {212, hurts},
+    {211, hurts, 4},
+    {212, hurts, 15},
     {213, affectsFriend},
-    {215, hurts | affectsEnemy | carries},
-    {216, hurts},
+    {215, hurts | affectsEnemy | carries, 1},
+    {216, hurts, 12},
     {217, hurts},
-    {218, hurts},
+    {218, hurts, 3},
     {219, hurts | carries},
-    {221, hurts},
+    {221, hurts, 1},
     {222, hurts},
-    {224, hurts},
-    {225, hurts},
-    {226, hurts | affectsEnemy},
+    {224, hurts, 3},
+    {225, hurts, 3},
+    {226, hurts | affectsEnemy, 3},
     {227, 0},
-    {231, hurts},
+    {231, hurts, 1},
     {232, heals},
-    {234, hurts},
+    {234, hurts, 1},
     {235, affectsFriend},
-    {236, hurts},
-    {237, hurts | affectsEnemy},
-    {238, hurts | affectsEnemy},
-    {239, hurts | affectsEnemy},
-    {241, hurts},
+    {236, hurts, 3},
+    {237, hurts | affectsEnemy, 5},
+    {238, hurts | affectsEnemy, 15},
+    {239, hurts | affectsEnemy, 18},
+    {241, hurts, 1},
     {242, affectsEnemy},
-    {244, hurts},
-    {245, hurts | affectsFriend},
-    {246, hurts},
-    {247, hurts},
-    {248, hurts},
-    {249, hurts | affectsEnemy},
-    {251, hurts | affectsEnemy},
+    {244, hurts, 1},
+    {245, hurts | affectsFriend, 1},
+    {246, hurts, 9},
+    {247, hurts, 9},
+    {248, hurts, 21},
+    {249, hurts | affectsEnemy, 6},
+    {251, hurts | affectsEnemy, 1},
     {252, heals},
-    {254, hurts},
-    {255, hurts},
-    {256, hurts | affectsEnemy | carries},
+    {254, hurts, 3},
+    {255, hurts, 3},
+    {256, hurts | affectsEnemy | carries, 3},
     {257, hurts},
     {258, hurts},
-    {259, hurts | affectsEnemy},
-    {261, hurts},
-    {262, hurts},
-    {264, hurts | affectsEnemy},
+    {259, hurts | affectsEnemy, 3},
+    {261, hurts, 1},
+    {262, hurts, 4},
+    {264, hurts | affectsEnemy, 3},
     {265, hurts},
     {266, affectsFriend},
     {267, hurts},
     {268, hurts},
-    {271, hurts},
-    {272, hurts},
-    {274, hurts},
-    {275, hurts | affectsEnemy | carries},
-    {276, hurts | affectsEnemy},
-    {277, hurts | affectsEnemy},
-    {278, hurts | affectsEnemy},
-    {281, hurts},
+    {271, hurts, 3},
+    {272, hurts, 4},
+    {274, hurts, 5},
+    {275, hurts | affectsEnemy | carries, 3},
+    {276, hurts | affectsEnemy, 4},
+    {277, hurts | affectsEnemy, 3},
+    {278, hurts | affectsEnemy, 15},
+    {281, hurts, 3},
     {282, hurts},
-    {284, hurts},
-    {285, hurts | affectsEnemy | carries},
+    {284, hurts, 4},
+    {285, hurts | affectsEnemy | carries, 1},
     {286, hurts},
     {287, hurts | affectsEnemy | carries},
     {288, hurts | affectsEnemy},
-    {289, hurts | carries},
+    {289, hurts | carries, 1},
 };
 
 TEST_F(Moves, PartnersCastWhatTheyHaveChosenAndWhatAPassiveSkillAsksFor) {
@@ -528,7 +565,7 @@ TEST_F(Moves, EachDoesItsWorkEndsAndLeavesNothingBehind) {
         if (BattleField::running && effect.getHolder() && effect.getDuration() != 0)
             seen |= effect.getHolder()->camp == hero().camp ? affectsFriend : affectsEnemy;
     });
-    for (const auto& [spell, expected] : teamMoves) {
+    for (const auto& [spell, expected, blows] : teamMoves) {
         SCOPED_TRACE(spell);
         seen = 0;
         ASSERT_TRUE(cast(spell));
@@ -541,11 +578,90 @@ TEST_F(Moves, EachDoesItsWorkEndsAndLeavesNothingBehind) {
         };
         within(1, [&] { return isOver() && false; });
         EXPECT_TRUE(within(16, isOver)) << playing(*view) << ": " << leftovers() << " after " << before;
+        EXPECT_TRUE(hero().getTurnable());
         seen |= (hits > 0 ? Outcome::hurts : 0) | (doneTo.contains(Deed::heals) ? Outcome::heals : 0);
         EXPECT_EQ(seen & expected, expected);
+        EXPECT_LE(hits, blows);
         EXPECT_THAT(complaints, testing::IsEmpty());
     }
     listeners.clear();
+}
+
+TEST_F(Moves, BlowsInARowKeepTheirTimeAndStrength) {
+    const struct {
+        Move move;
+        std::vector<float> strengths;  // against the first blow's
+        float seconds;                 // from the first blow to the last
+    } rows[] = {
+        {{Side::hero, 3, 121}, {1, 1, 1, 1, 3.33f}, 1},          // a lamp burst
+        {{Side::partner, 7, 272}, {1, 1.3f, 1.6f, 1.9f}, 2.5f},  // a cold snap
+        {{Side::partner, 5, 254}, {1, 1.17f, 1.67f}, 0.9f},      // three turns of the ladle
+        {{Side::monster, 321, 383, 240}, {1, 0.79f}, 1},         // keelhauled: up, and down
+        {{Side::monster, 24, 404, 550}, {1, 1, 1, 1}, 1.5f},     // gusts of bad breath
+    };
+    for (const auto& [move, strengths, seconds] : rows) {
+        SCOPED_TRACE(move.spell);
+        ASSERT_TRUE(prepare(move));
+        std::map<int64_t, float> blows;  // by their time
+        Listeners ears;
+        listen(ears, qd::ev::AttackDamageCommited, [&](qd::BattleAttack& attack) {
+            if (attack.getOwner() == caster.get()) blows.emplace(qd::GetBattleTime(), attack.getEffectRatio());
+        });
+        provoke(move.spell);
+        pass(6);
+        std::vector<float> found;
+        for (const auto& [time, strength] : blows) found.push_back(strength / blows.begin()->second);
+        ASSERT_THAT(found, testing::Pointwise(testing::FloatNear(0.02f), strengths));
+        EXPECT_NEAR((blows.rbegin()->first - blows.begin()->first) / 1000.f, seconds, 0.1f);
+    }
+}
+
+// Lightning leaps on from whom it has struck, so it gets farther than the partner sees.
+TEST_F(Moves, AChainReachesWhoIsOutOfReach) {
+    constexpr uint32_t finch = 6, thunderKite = 262;
+    ASSERT_TRUE(prepare({Side::partner, finch, thunderKite}));
+    provoke(thunderKite);
+    dummies[0]->positionLocked = false;
+    qd::moveTo(*dummies[0], {caster->getGamePosition().x + 1000, 0, caster->getGamePosition().z});
+    EXPECT_TRUE(within(5, [this] { return doneTo[Deed::hurts].contains("dummy 1"); }));
+    EXPECT_TRUE(doneTo[Deed::hurts].contains("dummy 2"));
+}
+
+TEST_F(Moves, AfterTwoPlainBlowsComesTheHeavyOne) {
+    constexpr uint32_t hobb = 4, bellClapper = 241, fullPeal = 244;
+    ASSERT_TRUE(meet({.partners = {hobb}}));
+    qd::GamePartner& partner = *scene().views().getActivePartner(0)->getGamePartner();
+    eachFrame = [&partner] {  // he wouldn't come to it by himself
+        partner.forEachGameSpell([](qd::GameSpell* spell) {
+            if (spell->getTmplId() != bellClapper) spell->updateLastCastTime();
+        });
+    };
+    EXPECT_TRUE(within(20, [&] { return partner.lastSpell && partner.lastSpell->getTmplId() == fullPeal; }));
+}
+
+// It is out of the fight for as long as they are in it.
+TEST_F(Moves, APartnerStepsBackBehindItsCopies) {
+    constexpr uint32_t paperDolls = 282;
+    ASSERT_TRUE(cast(paperDolls));
+    const size_t alone = count(qd::ObjectKind::Partner);
+    ASSERT_TRUE(within(10, [&] { return count(qd::ObjectKind::Partner) == alone + 3; }));
+    EXPECT_TRUE(within(3, [this] { return !view->isVisible(); }));
+    EXPECT_TRUE(within(40, [&] { return count(qd::ObjectKind::Partner) == alone; }));
+    EXPECT_TRUE(within(3, [this] { return view->isVisible(); }));
+}
+
+TEST_F(Moves, AStabFromBehindIsForTheMightiest) {
+    constexpr uint32_t shrike = 8, backStitch = 285, boss = 21;
+    ASSERT_TRUE(prepare({Side::partner, shrike, backStitch}));
+    const qd::GamePosition at = hero().getGamePosition();
+    dummies.emplace_back(scene().getCurrentGameScene()->getGameSectionByX(0)->spawnMonster(
+        qd::GameWorld::getInstance()->newId(qd::ObjectKind::Monster), {.monsterTmplId = boss}, {at.x + 700, at.z}, 0,
+        "StandMonsterLogic", 1000));
+    pass(2);
+    provoke(backStitch);
+    EXPECT_TRUE(within(5, [this] { return doneTo.contains(Deed::hurts); }));
+    EXPECT_THAT(doneTo[Deed::hurts], testing::ElementsAre("dummy 4"));
+    EXPECT_TRUE(within(1, [this] { return dummies[3]->getMonsterState() != qd::MONSTERSTATE_STUN; }));
 }
 
 // Each move gets one of the flaws in all its numbers.
@@ -555,8 +671,7 @@ TEST_F(Moves, EachEndsWhateverItsRowSays) {
     qd::DataFile file("template/tpl_spell.json");
     for (const qd::Json& row : file.records()) {
         const uint32_t spell = row["tmplId"].GetUint();
-        if (!row.HasMember("paramsObj") || std::ranges::count(teamMoves, spell, &std::pair<uint32_t, int>::first) == 0)
-            continue;
+        if (!row.HasMember("paramsObj") || std::ranges::count(teamMoves, spell, &TeamMove::spell) == 0) continue;
         qd::SpellTemplate& record = *qd::getTemplate<qd::SpellTemplate>(spell);
         const qd::SpellTemplate sound = record;
         for (const auto& parameter : row["paramsObj"].GetObject())
@@ -583,8 +698,15 @@ TEST_F(Moves, EachSurvivesBeingCutShort) {
          [this] {
              if (caster != &hero()) qd::post(new qd::NoCalBattleAttack(dummies[0], caster, 1e9));
          }},
+        {"called away",
+         [this] {
+             for (const int crew : {1, 0}) {
+                 scene().views().cutPartnerGroup(crew);
+                 pass(0.5f);
+             }
+         }},
     };
-    for (const auto& [spell, outcome] : teamMoves) {
+    for (const uint32_t spell : std::views::transform(teamMoves, &TeamMove::spell)) {
         for (const auto& [what, happen] : mishaps) {
             SCOPED_TRACE(std::to_string(spell) + ", " + what);
             ASSERT_TRUE(cast(spell));

@@ -63,6 +63,8 @@ struct Duel {
     qd::GamePosition from;
     qd::GamePosition at;
     int blows = 0;  // on the target, or on a place
+    qd::Id bystander = 0;
+    int strays = 0;  // blows that struck him
 
     Ref<qd::GameAction> step() const { return qd::newStep(*spell); }
     qd::GeneralGameObject* victim() const { return activeFighter(target); }
@@ -89,6 +91,7 @@ struct CountingRule : qd::SpellLogic {
     bool castTo(qd::GeneralGameObject*, qd::GameSpell*) const override { return true; }
     void actOn(qd::GeneralGameObject* on, qd::GameSpell*) const override {
         duel.blows += !on || on->getId() == duel.target;
+        duel.strays += on && on->getId() == duel.bystander;
     }
     void actOn(qd::GeneralGameObject* on, qd::GameAction*, qd::GameSpell* spell) const override { actOn(on, spell); }
 };
@@ -544,6 +547,7 @@ std::vector<Kind> allKinds() {
 
 struct SpellObjects : InBattle {
     Listeners listeners;
+    bool isWatched = false;  // by another of the target's side, far behind the caster
 
     void SetUp() override {
         InBattle::SetUp();
@@ -551,7 +555,9 @@ struct SpellObjects : InBattle {
         qd::Strategies<qd::SpellLogic>::getInstance().add<CountingRule>("CountingRule");
         listen(listeners, qd::ev::AttackBegin, [](qd::BattleAttack& attack) {
             const auto* ofSpell = dynamic_cast<qd::SpellAttack*>(&attack);
-            duel.blows += ofSpell && ofSpell->getSpell() == duel.spell && attack.getTarget()->getId() == duel.target;
+            const bool isOurs = ofSpell && ofSpell->getSpell() == duel.spell;
+            duel.blows += isOurs && attack.getTarget()->getId() == duel.target;
+            duel.strays += isOurs && attack.getTarget()->getId() == duel.bystander;
             attack.cancel();
         });
         enterEmptyStage();
@@ -600,6 +606,7 @@ struct SpellObjects : InBattle {
         duel.from = movedBy(duel.at, {400, 0});
         qd::moveTo(hero(), movedBy(duel.at, {-60, 0}));
         duel.target = bring(duel.at, hero().camp).getId();
+        if (isWatched) duel.bystander = bring(movedBy(duel.at, {1300, 0}), hero().camp).getId();
         qd::GameMonster& caster = bring(duel.from, 2);
         caster.setOrientation(-1);
         caster.currentTargetId = duel.target;
@@ -650,6 +657,28 @@ TEST_F(SpellObjects, StrikeAsOftenAsTheyShouldAndStandStillInAPause) {
         expectCleanEnd();
         EXPECT_GE(duel.blows, kind.blows.first);
         EXPECT_LE(duel.blows, kind.blows.second);
+    }
+}
+
+TEST_F(SpellObjects, SpareWhoStandsFarAway) {
+    constexpr std::string_view rovers[] = {"sting", "spinning blade", "dance: until its dancers are dead"};
+    isWatched = true;
+    for (const Kind& kind : allKinds()) {
+        if (std::ranges::count(rovers, kind.name)) continue;
+        cast(kind, kind.params);
+        frames.pass(4);
+        EXPECT_EQ(duel.strays, 0) << kind.name;
+    }
+}
+
+TEST_F(SpellObjects, ACircleSlowsOnlyWhoeverIsInIt) {
+    const std::vector<Kind> kinds = groundKinds();
+    const Kind& circle = *std::ranges::find(kinds, std::string_view("speed area"), &Kind::name);
+    cast(circle, circle.params);
+    for (const bool isInside : {true, false, true}) {
+        placeFighter(duel.target, isInside ? duel.at : duel.from);
+        frames.pass(0.1f);
+        EXPECT_NE(duel.victim()->getGameEffectList().empty(), isInside);
     }
 }
 

@@ -299,12 +299,16 @@ TEST_F(Road, theIndicatorShowsUntilTheLastAnswer) {
 
 TEST_F(Road, someErrorsHaveAReactionOfTheirOwn) {
     enter();
-    hear({"MessageError", "ExitInstance", "CheckChipCapacity", "ShowSysMsg"});
+    hear({"MessageError", "ExitInstance", "CheckChipCapacity", "ShowSysMsg", "ShowNotSaved"});
     const std::pair<const char*, const char*> cases[] = {
-        {R"({"err":-27,"op":205})", "ShowSysMsg"},         {R"({"err":-471,"op":210})", "ExitInstance"},
-        {R"({"err":-27,"op":234})", "ExitInstance"},       {R"({"err":-27,"op":260})", "ExitInstance"},
-        {R"({"err":-27,"op":272})", "ExitInstance"},       {R"({"err":-27,"op":2031})", "ExitInstance"},
+        {R"({"err":-27,"op":205})", "ShowSysMsg"},
+        {R"({"err":-471,"op":210})", "ExitInstance"},
+        {R"({"err":-27,"op":234})", "ExitInstance"},
+        {R"({"err":-27,"op":260})", "ExitInstance"},
+        {R"({"err":-27,"op":272})", "ExitInstance"},
+        {R"({"err":-27,"op":2031})", "ExitInstance"},
         {R"({"err":-475,"op":205})", "CheckChipCapacity"},
+        {R"({"err":-5,"op":205})", "ShowNotSaved"},  // which offers to send it again
     };
     for (const auto& [reply, reaction] : cases) {
         heard.clear();

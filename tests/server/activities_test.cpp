@@ -2,6 +2,7 @@
 #include "activities/activities.h"
 
 #include "InTown.h"
+#include "frame/dice.h"
 
 namespace server {
 namespace {
@@ -152,7 +153,9 @@ TEST_F(InTown, TheDaysPartnerBringsAFifthMorePoints) {
         act([&](Turn& turn) { won["partnerId"] = {turn.me.partnerOfKind(partner)->gId}; });
         ask(startStage, escape);
         passHours(0.03);
+        const int64_t gold = money("gold");
         EXPECT_EQ(ask(endStage, won.dump())["score"], points);
+        EXPECT_EQ(money("gold"), gold + 5 * points);
     }
 }
 
@@ -170,6 +173,9 @@ TEST_F(InTown, anAdventureGoesOnWhenItsDifficultyIsGone) {
 }
 
 TEST_F(InTown, anAdventureLeadsToItsBoss) {
+    constexpr int guestsBox = 6001, pearl = 1012;
+    const int boxes = count(guestsBox), pearls = count(pearl);
+    loadDice(true);  // somebody waits at each stage
     setOut(*this);
     EXPECT_EQ(refusal(openRun, canal), Refused::notNow) << "one at a time";
     EXPECT_EQ(refusal(bossFight, onTheCanal), Refused::notNow);
@@ -178,14 +184,16 @@ TEST_F(InTown, anAdventureLeadsToItsBoss) {
     for (const Json& stage : stages) {
         const std::string keys = Json{{"adventureId", 1}, {"stageId", stage["stageId"]}}.dump();
         EXPECT_EQ(refusal(monsterFight, keys), 0);
-        EXPECT_EQ(refusal(endRun, onTheCanal), 0);
+        EXPECT_EQ(ask(endRun, onTheCanal)["exp"], 60);
         EXPECT_EQ(refusal(endRun, onTheCanal), Refused::stageClosed) << "a win is told once";
         EXPECT_EQ(refusal(monsterFight, keys), Refused::notNow) << "it is cleared";
     }
     const int64_t gold = money("gold");
     EXPECT_EQ(refusal(bossFight, onTheCanal), 0);
-    EXPECT_EQ(ask(endRun, onTheCanal)["adventureId"], 1);
-    EXPECT_GT(money("gold"), gold);
+    EXPECT_EQ(ask(endRun, onTheCanal)["exp"], 200);
+    loadDice(false);
+    EXPECT_EQ(money("gold"), gold + 1200);
+    EXPECT_EQ(std::pair(count(guestsBox), count(pearl)), std::pair(boxes + 3, pearls + 2));
     EXPECT_EQ(ask(runInfo)["list"], Json::array());
 
     for (int left = 2; left > 0; --left) setOut(*this), ask(giveUp, onTheCanal);

@@ -114,6 +114,14 @@ TEST_F(InTown, EachUpgradeMakesItsFighterStronger) {
     }
 }
 
+TEST_F(InTown, ATalismansNextRankTeachesASkill) {
+    fillTalisman(*this);
+    constexpr const char* raiseSkill = R"({"dest": "$hero", "spellId": 103})";
+    EXPECT_EQ(refusal(226, raiseSkill), Refused::noSuchThing);
+    EXPECT_EQ(ask(250, R"({"dest": "$hero"})")["spells"][0]["spellId"], 103);
+    EXPECT_EQ(refusal(226, raiseSkill), 0);
+}
+
 TEST_F(InTown, PiecesCallAPartnerOnceAndForTheirExactNumber) {
     provide(*this);
     const auto call = [&](int pieces) {

@@ -127,6 +127,19 @@ TEST_F(InTown, aFloorIsScoredByItsOwnClock) {
     }
 }
 
+TEST_F(InTown, TheTowersBestScoreStaysUntilItIsBeaten) {
+    const auto bestAfter = [this](int seconds) {
+        passHours(24);
+        beginFloor(*this);
+        passHours(seconds / 3600.0);
+        return ask(endFloor, floorWon)["climbTower"]["maxScore"].get<int>();
+    };
+    const int best = bestAfter(30);
+    EXPECT_GT(best, 0);
+    EXPECT_EQ(bestAfter(90), best);
+    EXPECT_GT(bestAfter(10), best);
+}
+
 TEST_F(InTown, ThePierPaysAThousandPointsADayAtMost) {
     const auto winAllDay = [this] {
         act([](Turn& turn) {

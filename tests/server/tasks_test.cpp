@@ -156,6 +156,8 @@ TEST_F(Tasks, eachStoryTaskWaitsForWhatItNames) {
         act([&](Turn& turn) { enough(turn.me); });
         EXPECT_EQ(claim(line), 0);
     }
+    passHours(24);
+    for (const int line : {2, 3, 4, 5}) EXPECT_EQ(claim(line), Refused::notNow) << "no day brings them back";
 }
 
 TEST_F(Tasks, dailyRewardsGoByTheHourTheVipLevelAndTheCard) {

@@ -454,16 +454,26 @@ void GameAccount::setCollectPower(int power) {
     forEachGamePartner([&](GamePartner* partner) { partner->setCollectPower(power); });
 }
 
+// For a try-out, by itself or with its hero.
+static bool isLent(const GameWeapon& weapon) {
+    return weapon.isTemporary() || (weapon.getPrivateOwner() && weapon.getPrivateOwner()->isTemporary());
+}
+
 void GameAccount::calculateCollectAttrGroups(bool recalculate) {
     collectAttributes.clear();
+    if (isOpenCollectSystem() != UPGRADE_POSSIBLE) return;
     const auto add = [&](auto* member) {
         if (recalculate) member->calculateCollectAttrGroups(false);
         for (const auto& [id, value] : member->getCollectAttrs()) addAttribute(collectAttributes, id, value);
     };
-    forEachGameAvatar(add);
+    forEachGameAvatar([&](GameAvatar* avatar) {
+        if (!avatar->isTemporary()) add(avatar);
+    });
     forEachGamePartner(add);
-    forEachGameWeapon(add);
-    if (!recalculate || isOpenCollectSystem() != UPGRADE_POSSIBLE) return;
+    forEachGameWeapon([&](GameWeapon* weapon) {
+        if (!isLent(*weapon)) add(weapon);
+    });
+    if (!recalculate) return;
     forEachGameAvatar([](GameAvatar* avatar) { avatar->calculateAvatarCollect(); });
     forEachGamePartner([](GamePartner* partner) { partner->calculatePartnerCollect(); });
 }

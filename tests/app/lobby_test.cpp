@@ -19,6 +19,8 @@
 #include "account/names.h"
 #include "account/tower/AccountTower.h"
 #include "app/workshop/samples/sample_account.h"
+#include "frame/Town.h"
+#include "guild/guild.h"
 #include "net/MessageConvert.h"
 #include "net/ServerManager.h"
 #include "net/socket_events.h"
@@ -420,6 +422,23 @@ pass 1)"));
     ASSERT_TRUE(play("tap btnConnect\npass 2"));
     EXPECT_FALSE(shows("DisconnectUI"));
     EXPECT_FALSE(shows("LogInAgainPromptUI"));
+}
+
+TEST_F(Lobby, WhoIsLetIntoAGuildCanReadItsTalkWithTheDot) {
+    arrive();
+    const std::string leader = server->getTown().addPlayer("Corin");
+    server->getTown().act(leader, [](server::Turn& turn) {
+        server::Guild& guild = server::makeGuild(turn, "Tide Turners", 1);
+        server::join(turn.me, guild, server::Role::leader);
+        server::join(turn.player(account().getStringId()), guild);
+    });
+    constexpr int speak = 7001;
+    const Json line = {{"op", speak}, {"type", qd::ChatChannel::guild}, {"content", "Bring a lamp."}};
+    ASSERT_EQ(server->getTown().answer(leader, line, 1)["err"], 0);
+    EXPECT_TRUE(play(R"(wait btnChat/remind
+tap btnChat
+tap ChatPanelUI/btnGuild
+wait Bring a lamp.)"));
 }
 
 TEST_F(Lobby, AChangeThatCannotBeSavedIsMadeOnceThereIsRoom) {

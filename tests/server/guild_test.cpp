@@ -126,12 +126,14 @@ TEST_F(InTown, aGuildIsFoundByAPartOfItsName) {
     EXPECT_EQ(found("Sandwich"), "");
 }
 
-TEST_F(InTown, anApplicationIsAnsweredOnce) {
+TEST_F(InTown, anApplicationIsAnsweredOnceAndByALetterToo) {
+    constexpr int readMail = 245;
     letOtherApply(*this);
     const std::string yes = about("accountId", other, {{"agree", true}});
     EXPECT_EQ(refusal(answerOne, yes), 0);
     EXPECT_EQ(refusal(answerOne, yes), Refused::answeredAlready);
     EXPECT_EQ(refusal(answerOne, about("accountId", other, {{"agree", false}})), Refused::answeredAlready);
+    EXPECT_EQ(askAs(other, readMail)["mails"].back()["title"], "Tide Turners has let you in.");
     EXPECT_EQ(ask(members)["list"].size(), 2u);
     EXPECT_EQ(askAs(other, found, R"({"name": "Mast", "badgeId": 1})")["err"], -Refused::inGuildAlready);
 }

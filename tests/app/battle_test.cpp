@@ -305,6 +305,7 @@ TEST_F(Battle, TheLightOfTheLensesIsHersUntilTheLastFalls) {
     const Avatar& view = *scene().views().avatarView();
     scene().hands().onAvatarTemporarySkill();
     EXPECT_FALSE(view.isShootable());
+    EXPECT_FALSE(dynamic_cast<Widget&>(*Tour::find("TempSkillButtonUI/imgSkill")).isTouchEnabled()) << "it rests";
     frames.pass(0.4f);
     qd::killMonster(*lenses[1], 0);  // in the middle of her move
     frames.pass(1.5f);

@@ -2,8 +2,10 @@
 #include "Classes/UI/Widget/NumericLabel.h"
 #include "InBattle.h"
 #include "Sparring.h"
+#include "account/survival/events.h"
 #include "hud/BattleUILayer.h"
 #include "hud/events.h"
+#include "proto/survival_messages.h"
 #include "rules/fighting/combat.h"
 #include "world/instance/GameSection.h"
 
@@ -281,6 +283,43 @@ TEST_F(Modes, WhyAFightIsLostCanBeReadBeforeATapLeadsOn) {
     frames.pass(1);
     tap();
     EXPECT_FALSE(shows("FailuretipsUI"));
+}
+
+TEST_F(Modes, AMatchShowsTheRivalAndPaysForWhomSheFells) {
+    constexpr uint32_t match = 901, nipper = 1, harbourLamp = 31, sendMachine = 2;
+    partners.clear();
+    ASSERT_TRUE(fight(match, 20));
+    qd::GameScene& pier = *scene().getCurrentGameScene();
+    qd::GameMonster* lamp = nullptr;
+    std::set<uint32_t> sent;
+    Listeners listeners;
+    listen(listeners, qd::ev::MonsterCreated,
+           [&](qd::MonsterMade& made) { sent.insert(qd::findObject<qd::GameMonster>(made.monsterId)->getTmplId()); });
+    pier.forEachGameMonster([&](qd::GameMonster* monster) {
+        if (monster->getTmplId() == harbourLamp) lamp = monster;
+    });
+    ASSERT_TRUE(lamp);
+
+    qd::MessageSurvivalSynchronous news;
+    news.avatarRemaingHp = 30, news.avatarAllHp = 120, news.baseRemaingHp = 50, news.baseAllHp = 100;
+    news.killedMonsterNum = 7, news.skillTplId = sendMachine;
+    raise(qd::ev::survivalSynchronousEvent, news);
+    EXPECT_EQ(textOf("Text1") + " " + textOf("Text2") + " " + textOf("Text3"), "25% 50% 7");
+    EXPECT_THAT(sent, testing::Contains(testing::AnyOf(2u, 4u, 6u))) << "an elite";
+
+    lamp->setHp(lamp->getMaxHp() / 2, false);
+    for (const char* charge : {"10%", "20%", "30%"}) {
+        press('6');  // mends the lamp, once there is enough
+        EXPECT_LT(lamp->getHpPercent(), 0.6f);
+        qd::GameMonster* foe = pier.getGameSectionList().front()->spawnMonster(
+            qd::GameWorld::getInstance()->newId(qd::ObjectKind::Monster), {.monsterTmplId = nipper}, {900, 200}, 0);
+        ASSERT_TRUE(until([&] { return foe->isActive(); }));
+        qd::post(new qd::NoCalBattleAttack(&hero(), foe, 1e9));
+        EXPECT_TRUE(frames.passUntil([&] { return textOf("Text5") == charge; }, 1)) << textOf("Text5");
+    }
+    press('6');
+    EXPECT_EQ(textOf("Text5"), "0%");
+    EXPECT_GT(lamp->getHpPercent(), 0.65f);
 }
 
 // --- The fixed gun ---

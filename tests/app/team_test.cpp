@@ -616,6 +616,22 @@ TEST_F(Moves, BlowsInARowKeepTheirTimeAndStrength) {
     }
 }
 
+TEST_F(Moves, AnAimedShotIsCriticalAndTheNextIsAsAnyOther) {
+    constexpr uint32_t tansy = 3, harpoonJab = 231, steadyAim = 234;
+    ASSERT_TRUE(prepare({Side::partner, tansy, steadyAim}));
+    std::vector<bool> criticals;
+    listen(listeners, qd::ev::AttackDamageCommited, [&](qd::BattleAttack& attack) {
+        if (attack.getOwner() == caster.get()) criticals.push_back(attack.isCritical());
+    });
+    provoke(steadyAim);
+    ASSERT_TRUE(within(3, [&] { return criticals.size() == 1; }));
+    for (int i = 0; i < 3; ++i) qd::strike(*caster->findGameSpell(harpoonJab), *dummies[0]);
+    ASSERT_TRUE(within(1, [&] { return criticals.size() == 4; }));
+    EXPECT_THAT(criticals, testing::Contains(false));
+    EXPECT_TRUE(criticals.front());
+    listeners.clear();
+}
+
 // Lightning leaps on from whom it has struck, so it gets farther than the partner sees.
 TEST_F(Moves, AChainReachesWhoIsOutOfReach) {
     constexpr uint32_t finch = 6, thunderKite = 262;

@@ -98,7 +98,7 @@ struct Account : Arena {
                 "weaponId":0,"weaponRank":0,"weaponLevel":0},
                 {"gId":"GamePartner-1-1003","partnerId":1,"star":1,"level":1,"exp":0,"position":0,"status":0,
                 "weaponId":0,"weaponRank":0,"weaponLevel":0}],
-            "items":[],"stages":[{"stageId":1,"todayTimes":7}]}})"));
+            "items":[],"stages":[{"stageId":1,"todayTimes":7,"starMarks":5}]}})"));
         return *getCurrentGameAccount();
     }
 
@@ -123,6 +123,7 @@ TEST_F(Account, snapshotBecomesAnAccount) {
     EXPECT_EQ(account.getSelectedPartnerSize(), 1);
     EXPECT_THAT(account.getBattleFormation(1).partnerIds, ElementsAre(id("GamePartner-1-1002")));
     EXPECT_EQ(account.getGameStageByTmplId(1)->getCurCanBattleCount(), 0);
+    EXPECT_EQ(account.getGameStageByTmplId(1)->starMarks, 5);
     EXPECT_FALSE(account.getGameStageByTmplId(2));
     EXPECT_TRUE(account.isOpenByFunctionName("FunctionChip"));
     EXPECT_FALSE(account.isNewFunction("FunctionChip"));

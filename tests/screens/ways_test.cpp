@@ -1,10 +1,12 @@
 // The ways into a battle, while they are open and while they aren't, and the way out of one.
 #include "Classes/Scene/Battle/battle_events.h"
 #include "Classes/Template/ActivityTemplate.h"
+#include "Classes/Template/AdventureTemplate.h"
 #include "Classes/Template/SurvivalChallengeTemplate.h"
 #include "Classes/Template/TaskTemplate.h"
 #include "Classes/UI/MainScene/Activity/ActivityChooseUI.h"
 #include "Classes/UI/MainScene/Activity/ActivityCommonUI.h"
+#include "Classes/UI/MainScene/Adventure/AdventurePageUI.h"
 #include "Classes/UI/MainScene/Formation/StageAvatarChooseUI.h"
 #include "Classes/UI/MainScene/Result/result_screens.h"
 #include "Classes/UI/MainScene/Stage/StageChooseUI.h"
@@ -19,11 +21,13 @@
 #include "Pages.h"
 #include "account/StageEndMsg.h"
 #include "account/activities/AccountActivities.h"
+#include "account/adventure/AccountAdventure.h"
 #include "account/survival/events.h"
 #include "account/tower/AccountTower.h"
 #include "account/trials/AccountTrials.h"
 #include "proto/stage_messages.h"
 #include "world/instance/BattleEntranceData.h"
+#include "world/partner/GamePartner.h"
 
 using testing::Contains;
 using testing::ElementsAre;
@@ -122,7 +126,7 @@ TEST_F(Ways, AMidnightStageOpensWithItsEveningOneWhoseFirstWinIsSpecial) {
     }
 }
 
-TEST_F(Ways, ThePierIsOpenWithinItsHours) {
+TEST_F(Ways, ThePierIsOpenWithinItsHoursToWhoeverHasTheStake) {
     auto& rules = *qd::getTemplate<qd::SurvivalChallengeTemplate>(1);
     const auto asShipped = std::exchange(rules.timePhaseVec, {{12, 14}});
     const struct {
@@ -147,6 +151,10 @@ TEST_F(Ways, ThePierIsOpenWithinItsHours) {
         EXPECT_EQ(takeMessage(), isOpen ? "" : "The pier is closed at this hour");
     }
     rules.timePhaseVec = asShipped;
+    later(3600);
+    account().setGold(0);
+    touch(pier, "GameStartBtn");
+    EXPECT_EQ(takeMessage(), "Not enough gold");
 }
 
 TEST_F(Ways, AMatchThatBreaksOffLeavesNothingOfItsFight) {
@@ -232,13 +240,28 @@ TEST_F(Ways, PatrolsTakeAllStarsAndAPassEach) {
     EXPECT_EQ(account().getSuperMoney(), gems);
 }
 
-TEST_F(Ways, WhoeverTakesNobodyAlongIsAsked) {
+TEST_F(Ways, WhoeverTakesNobodyAlongIsAskedAndWhoeverIsChosenComes) {
     account().getBattleFormation(qd::storyFormation).partnerIds.clear();
     account().switchBattleFormation(qd::storyFormation);
     auto* team = open<StageAvatarChooseUI>(
         [](auto& page) { page.setBattleEntranceData({.logicName = "OrdinaryBattleEntranceLogic", .stageId = 101}); });
     touch(team, "btnConfirm");
     EXPECT_EQ(asked(), "Nobody comes along. Sail alone?");
+    screens.closeNodeByName("PromptUI");
+
+    touch(team, "panelRole/btnPartner");
+    touch(team->getHeadButtonByTmplId(2), "button");
+    touch(team, "btnConfirm");
+    EXPECT_EQ(account().getSelectedPartner(1), account().findGamePartner(2));
+}
+
+TEST_F(Ways, AnAdventureWaitsForItsLevel) {
+    const auto& adventure = *qd::getTemplate<qd::AdventureTemplate>(1);
+    for (const int level : {1, 38}) {
+        account().setLevel(level);
+        touch(open<AdventureDifficultyPageUI>([&](auto& page) { page.refreashData(&adventure); }), "Button_1");
+        EXPECT_EQ(account().adventure().isOpenAdventure(), level == 38);
+    }
 }
 
 TEST_F(Ways, AWinBeginsWithTheHerosNewLevelAndTellsWhatDidntFit) {

@@ -461,7 +461,6 @@ static bool isLent(const GameWeapon& weapon) {
 
 void GameAccount::calculateCollectAttrGroups(bool recalculate) {
     collectAttributes.clear();
-    if (isOpenCollectSystem() != UPGRADE_POSSIBLE) return;
     const auto add = [&](auto* member) {
         if (recalculate) member->calculateCollectAttrGroups(false);
         for (const auto& [id, value] : member->getCollectAttrs()) addAttribute(collectAttributes, id, value);
@@ -473,7 +472,7 @@ void GameAccount::calculateCollectAttrGroups(bool recalculate) {
     forEachGameWeapon([&](GameWeapon* weapon) {
         if (!isLent(*weapon)) add(weapon);
     });
-    if (!recalculate) return;
+    if (!recalculate || isOpenCollectSystem() != UPGRADE_POSSIBLE) return;
     forEachGameAvatar([](GameAvatar* avatar) { avatar->calculateAvatarCollect(); });
     forEachGamePartner([](GamePartner* partner) { partner->calculatePartnerCollect(); });
 }

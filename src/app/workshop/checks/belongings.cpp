@@ -99,7 +99,8 @@ void countTeam(Belongings& all, qd::GameAccount& account) {
         countAttributes(all, name, *weapon);
     }
     qd::AttributeMap collection;
-    account.getCollectAttriList(collection);
+    if (account.isOpenCollectSystem() == qd::UPGRADE_POSSIBLE)
+        account.getCollectAttriList(collection);  // else nobody's
     count(all, "collection", collection);
 }
 

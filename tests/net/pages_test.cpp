@@ -166,8 +166,8 @@ TEST_F(Pages, CallForTheLuckDrawWhileATurnIsFree) {
     }
     EXPECT_FALSE(account().draws().isFreeVendor());
     EXPECT_EQ(std::pair(account().getGold(), account().getSuperMoney()), std::pair(gold, gems));
-    client.passTime(24 * 3600);
-    EXPECT_TRUE(account().draws().isFreeVendor());
+    client.passTime(22 * 3600);
+    EXPECT_TRUE(account().draws().isFreeVendor()) << "the next morning";
 }
 
 TEST_F(Pages, KnowWhoIsAwayOnAnErrand) {

@@ -37,10 +37,10 @@ int GameStage::getCurCanBattleCount() {
     return canBattleCount;
 }
 
-void GameStage::setCurCanBattleCount(int count) {
+void GameStage::setCurCanBattleCount(int count, int64_t counted) {
     if (canBattleCount == -1) return;
     canBattleCount = count;
-    battleCountTime = serverSeconds();
+    battleCountTime = counted ? counted : serverSeconds();
 }
 
 int GameStage::getCostCount() {

@@ -23,7 +23,7 @@ class GameStage : public GameObject {
 
     // Battles left today; -1: no limit.
     int getCurCanBattleCount();
-    void setCurCanBattleCount(int count);
+    void setCurCanBattleCount(int count, int64_t counted = 0);  // in server seconds; 0: now
 
     // Battles bought today.
     int getCostCount();

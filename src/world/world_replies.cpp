@@ -80,10 +80,7 @@ void recordWin(GameAccount& account, GameStage& stage, const MessageGameInstance
     stage.star = std::max(stage.star, reply.reward.star);
     stage.starMarks = reply.reward.starMarks;
     const int perDay = stage.getTemplate()->count;
-    const int resetHour = ServerConfigTemplate::getInstance()->resetGameTimeHourByDay;
-    const bool isYesterdays =
-        reply.createTime && checkExpireTime(reply.createTime, resetHour);  // an answer may come late
-    if (perDay != -1 && !isYesterdays) stage.setCurCanBattleCount(std::max(0, perDay - int(reply.todayTimes)));
+    if (perDay != -1) stage.setCurCanBattleCount(std::max(0, perDay - int(reply.todayTimes)), reply.createTime);
     stage.lastBattleTime = reply.createTime;
     if (++stage.totalTimes == 1) {  // there may be letters and news about it
         account.updateMail(true);

@@ -245,6 +245,9 @@ TEST_F(Account, aNewDayIsToldOnceAlsoAfterASleep) {
     EXPECT_EQ(heard.size(), 2u);
     pass(10'000);
     EXPECT_THAT(heard, ElementsAre("NewDay", "frequencyServerEnergy", "NewDay"));
+    const std::string lastNight = std::to_string(strToTime("2027-01-08 04:59:58"));
+    EXPECT_TRUE(reply(210, R"({"stageId":1,"isWin":true,"todayTimes":2,"createTime":)" + lastNight + "}"));
+    EXPECT_EQ(stage.getCurCanBattleCount(), 5) << "it was one of yesterday's";
 }
 
 TEST_F(Account, theTimeIsAskedAgainWhenItsAnswerHasSlept) {

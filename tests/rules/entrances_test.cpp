@@ -6,11 +6,14 @@
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/SurvivalChallengeTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
+#include "account/adventure/AccountAdventure.h"
 #include "account/guild/AccountGuild.h"
 #include "account/survival/AccountSurvival.h"
 #include "account/tower/AccountTower.h"
 #include "core/clock.h"
 #include "made_stage.h"
+#include "proto/adventure_messages.h"
+#include "proto/stage_messages.h"
 #include "rules/fighting/combat.h"
 #include "rules/modes/battle_course.h"
 #include "world/BattleRequests.h"
@@ -78,6 +81,13 @@ TEST_F(Entrances, AskForTheirBattleAndReportItsEnd) {
     stage.consumeResourceAmount = 6;
     stage.failConsumeResourceAmount = 1;
     ASSERT_TRUE(start());
+    auto& journey = record<AdventureDifficultyTemplate>();
+    journey.monsterEnergy = 4;
+    journey.bossEnergy = 9;
+    MessageOpenAdventure opened;
+    opened.info.adventureId = 8;
+    opened.info.difficultyId = id;
+    headless.account()->adventure().handle_openAdventure(opened);
     LimitKill goal;
     goal.monsterId = goal.count = 1;
     run().setLimitKillData({goal});
@@ -103,8 +113,8 @@ TEST_F(Entrances, AskForTheirBattleAndReportItsEnd) {
              Case{"ElementBattleEntranceLogic", "startElementInstance 3 4", "endElementInstance", "endElementInstance",
                   "endElementInstance", 6, 0},
              Case{"ClimbBattleEntranceLogic", "startClimb 10000", "endClimb", "endClimb", "", 0, 0},
-             Case{"ActivityMonsterBattleEntranceLogic", "monsterAdventure 8 900", "endAdventure", "", "", 0, 0},
-             Case{"ActivityBossBattleEntranceLogic", "bossAdventure 8", "endAdventure", "", "", 0, 0},
+             Case{"ActivityMonsterBattleEntranceLogic", "monsterAdventure 8 900", "endAdventure", "", "", 4, 0},
+             Case{"ActivityBossBattleEntranceLogic", "bossAdventure 8", "endAdventure", "", "", 9, 0},
          }) {
         SCOPED_TRACE(c.entrance);
         asked.request.clear();
@@ -135,6 +145,49 @@ TEST_F(Entrances, AskForTheirBattleAndReportItsEnd) {
             EXPECT_THAT(asked.end.monsterList, testing::ElementsAre(2));
         }
     }
+}
+
+// The hero has 2500 of the power that is advised; each 1000 that she lacks doubles the penalty.
+TEST_F(Entrances, MakeCreaturesAsStrongAsThePlaceSays) {
+    record<FightSuppressTemplate>() = {.tmplId = id, .base = 2, .fightBaseOffset = 1000, .maxCorrectRatio = 99};
+    auto& chapter = record<StageChapterTemplate>();
+    chapter.difficultRatio = 1.5f;
+    chapter.stageChapter = {{int(id), int(id), 5000}};
+    record<ActivityTemplate>(7).stageList = {
+        {.stageId = int(id), .difficultRatio = 3, .suppressTmplId = int(id), .recommendFight = 3500}};
+    auto& journey = record<AdventureDifficultyTemplate>();
+    journey.difficultRatio = 4;
+    journey.monsterStageList = {{.stageId = int(id), .suppressTmplId = int(id), .recommendFight = 6500}};
+    ASSERT_TRUE(start());
+    MessageOpenAdventure opened;
+    opened.info.adventureId = 8;
+    opened.info.difficultyId = id;
+    headless.account()->adventure().handle_openAdventure(opened);
+    const auto strengthOf = [&](auto reply) {
+        headless.finish();
+        writeFiles();
+        headless.director = std::make_unique<HeadlessDirector>(headless.clock);
+        reply.avatarId = headless.avatar()->getId();
+        reply.stageId = id;
+        reply.power = 2500;
+        reply.stageLevel = reply.monsterDictLevel = 1;
+        if constexpr (std::is_same_v<decltype(reply), MessageMonsterAdventure>) {
+            headless.account()->adventure().handle_monsterAdventure(reply);
+        } else {
+            reply.destId = headless.account()->getId();
+            GameWorld::getInstance()->handleMessage(&reply);
+        }
+        return std::tuple(run().getHpDifficultRatio(), run().getDamageDifficultRatio(), run().getSuppressFactor());
+    };
+    MessageGameInstance stageOfTheMap, ofAnActivity;
+    ofAnActivity.actId = 7;
+    MessageMonsterAdventure ofAnAdventure;
+    ofAnAdventure.adventureId = 8;
+    EXPECT_EQ(strengthOf(stageOfTheMap), std::tuple(1.5f, 1.5f, 4));
+    EXPECT_EQ(strengthOf(ofAnActivity), std::tuple(3, 3, 2));
+    std::swap(chapter.stageChapter, chapter.eliteStageChapter);  // where power is only advised
+    EXPECT_EQ(strengthOf(stageOfTheMap), std::tuple(1, 1, 1));
+    EXPECT_EQ(strengthOf(ofAnAdventure), std::tuple(4, 4, 16));
 }
 
 TEST_F(Entrances, TellAnOpponentWhoWillCome) {

@@ -1,5 +1,6 @@
 // Monsters and partners that stages treat in their own way, and those who send others.
 #include "Classes/Template/CommonDictTemplate.h"
+#include "Classes/Template/ServerConfigTemplate.h"
 #include "Classes/Template/SummonMonsterTemplate.h"
 #include "Classes/Template/SurvivalChallengeTemplate.h"
 #include "Classes/Utils/listening.h"
@@ -41,6 +42,25 @@ TEST_F(Fighters, ComeInHealthWithTheirPassiveSkills) {
     readyPartner(*partner, hero());
     EXPECT_EQ(partner->getHp(), partner->getMaxHp());
     EXPECT_THAT(casters, ElementsAre(partner->getId()));
+}
+
+TEST_F(Fighters, TakeNoHarmOnceTheyHaveWon) {
+    auto* config = ServerConfigTemplate::getInstance();
+    const int before = std::exchange(config->winInvinciblEffectId, int(effectWith("InvincibleEffectLogic")));
+    const auto partner = partnerWith();
+    run().addGamePartner(partner);
+    GameMonster& monster = enemy(600);
+    for (const bool isWon : {false, true}) {
+        if (isWon) run().finish(INSTANCE_WON);
+        wait(40);
+        for (GeneralGameObject* fighter :
+             {static_cast<GeneralGameObject*>(&hero()), static_cast<GeneralGameObject*>(partner.get())}) {
+            const float life = fighter->getHp();
+            hit(monster, *fighter, 1);
+            EXPECT_EQ(fighter->getHp() == life, isWon);
+        }
+    }
+    config->winInvinciblEffectId = before;
 }
 
 TEST_F(Fighters, LeaveTheBaseWhereItStands) {

@@ -197,6 +197,32 @@ TEST_F(Ground, IsBarredByTheLivingOnly) {
     EXPECT_EQ(partner->getGamePosition().x, 690);
 }
 
+TEST_F(Ground, LetsNoCreatureWalkThroughAnotherOrTheHero) {
+    kind.blockEnable = true;
+    kind.blockSizeX = kind.blockSizeZ = 40;
+    anotherKind(77).blockEnable = false;
+    GameMonster& shadow = *spawn({2000, 300}, 77);
+    GameMonster& walker = enemy(100);
+    enemy(1000);
+    shadow.setGamePosition({2000, 0, 300});
+    partnerWith()->setGamePosition({1500, 0, 300});
+    const auto wayPast = [&](float x, float z) {  // in steps of 10, from 100 before to 100 behind
+        walker.setGamePosition({x - 100, 0, z});
+        for (int i = 0; i < 20; ++i) walker.moveByNoTarget({10, 0});
+        return walker.getGamePosition().x - x;
+    };
+    const struct {
+        const char* whom;
+        float x, z;
+        float comesTo;
+    } cases[] = {{"the hero", 500, 300, -60},   {"the hero, beside her", 500, 400, 100},
+                 {"another", 1000, 300, -50},   {"another, beside it", 1000, 341, 100},
+                 {"a partner", 1500, 300, 100}, {"one that is in nobody's way", 2000, 300, 100}};
+    for (const auto& c : cases) EXPECT_EQ(wayPast(c.x, c.z), c.comesTo) << c.whom;
+    kind.blockEnable = false;
+    EXPECT_EQ(wayPast(500, 300), 100);
+}
+
 TEST_F(Ground, IsSeenWholeByAllButTheNearSighted) {
     kind.hateRange = 300;
     const struct {
@@ -240,6 +266,18 @@ TEST_F(Ground, HasEndsThatPartnersFeel) {
         partner->moveBy({c.step, 0});
         EXPECT_EQ(partner->getGamePosition().x, c.x);
         EXPECT_EQ(partner->edgeFlag, c.edge);
+    }
+}
+
+TEST_F(Ground, IsNotWalkedByAPinnedPartner) {
+    const auto partner = partnerWith();
+    setAttributePart(partner->get("speed"), AttributePart::Base, 100);
+    for (const bool isPinned : {true, false}) {
+        partner->setGamePosition({1500, 0, 300});
+        setAttributeFlag(partner->get("movable"), !isPinned);
+        partner->setVelocity({1, 0});
+        partner->updateWalk(1000);
+        EXPECT_EQ(partner->getGamePosition().x == 1500, isPinned);
     }
 }
 
@@ -593,6 +631,41 @@ TEST_F(Ground, IsWhereThrownThingsEndAsTheirRecordSays) {
     }
 }
 
+TEST_F(Ground, IsLeftByNothingThatEndsAtItsEdge) {
+    auto& bomb = record<SpellThrowObjectTemplate>();
+    bomb.logicType = "StraightLineMoveLogic";
+    bomb.speed = 1000;
+    bomb.distance = 900;
+    bomb.gameBoxSizeZ = 10;
+    enum { vanishes = 1, bursts = 2 };
+    bomb.endLogic = vanishes;  // at the end of its way
+    const float up = place().getGroudUp(), down = place().getGroudDown();
+    const struct {
+        bool endsThere;
+        int type;
+        float angle;
+        int facing;
+        const char* how;
+        float z;
+    } cases[] = {{true, vanishes, 90, 1, "SpellThrowObjectDestroy", up},
+                 {true, bursts, 90, 1, "SpellThrowObjectHit", up},
+                 {true, bursts, 270, 1, "SpellThrowObjectHit", down},
+                 {true, bursts, 90, -1, "SpellThrowObjectHit", down},
+                 {true, bursts, 0, 1, "SpellThrowObjectDestroy", 300},
+                 {false, bursts, 90, 1, "SpellThrowObjectDestroy", 1200}};
+    hear({"SpellThrowObjectDestroy", "SpellThrowObjectHit"});
+    for (const auto& c : cases) {
+        heard.clear();
+        bomb.borderCollision = c.endsThere;
+        bomb.type = c.type;
+        const auto object = thrown();
+        object->initParam({500, 0, 300}, GameOrientation(c.facing), c.angle);
+        wait(1000);
+        EXPECT_THAT(heard, ElementsAre(c.how)) << "case " << &c - cases;
+        EXPECT_NEAR(object->getGamePosition().z, c.z, 25) << "case " << &c - cases;
+    }
+}
+
 TEST_F(Ground, ShakesHarderUnderABurstThanUnderAHit) {
     auto& grenade = record<SpellThrowObjectTemplate>();
     grenade.logicType = "StraightLineMoveLogic";
@@ -653,6 +726,28 @@ TEST_F(Ways, AreClosedBehindTheHeroToo) {
     EXPECT_EQ(place().getMovableLeftDownPoint(1500).x, 1000);
     section(1).onUnlock();
     EXPECT_EQ(place().getMovableLeftDownPoint(1500).x, 1001);
+}
+
+TEST_F(Ways, KeepWhoWandersBehindALockThere) {
+    sections.resize(3, sections[0]);
+    for (int i = 0; i < 3; ++i) {
+        sections[i].sectionId = uint16_t(i + 1);
+        sections[i].left = 1000.f * i;
+        sections[i].right = 1000.f * (i + 1);
+        sections[i].lock = i != 1;
+    }
+    ASSERT_TRUE(start());
+    headless.avatar()->setGamePosition({1500, 0, 100});
+    GameMonster& wanderer = *spawn({2500, 100});
+    wanderer.attackSlotStatus = ROLE_ATTACKER;
+    wanderer.addHatred(headless.avatar(), 10);
+    wanderer.reCalDefaultTarget();
+    for (int i = 0; i < 20; ++i) {
+        wanderer.stand();
+        wanderer.roam();
+        EXPECT_GE(wanderer.roamPosition.x, 2000);
+        EXPECT_LE(wanderer.roamPosition.x, 3000);
+    }
 }
 
 TEST_F(Ways, TellWhenAWaveHasComeAndWhenItIsBeaten) {

@@ -92,6 +92,22 @@ TEST_F(Shots, FlyAtTheirPaceOrQuicken) {
     }
 }
 
+TEST_F(Shots, EndWhereTheGroundDoes) {
+    ShootSection fan;
+    fan.makeLogic = "SectorMakeLogic";
+    fan.bulletRatio = 3;
+    fan.sectorAngle = 60;
+    record.bulletSpeed = 1500;
+    run().setPauseLevel(0);
+    const float up = place().getGroudUp(), down = place().getGroudDown();
+    for (const auto& [z, left] : {std::pair(up - 100, std::vector<float>{0, -30}), {down + 100, {30, 0}}}) {
+        hero().setGamePosition({500, 0, z});
+        anglesOf(fan);
+        wait(300);
+        EXPECT_EQ(angles(), left) << "from " << z;
+    }
+}
+
 TEST_F(Shots, StopAtTheFirstEnemyOrGoThrough) {
     std::vector<float> hits;  // where each stood
     listeners.on<BattleAttack>("DefendBegin", [&](BattleAttack* shot) {

@@ -233,6 +233,26 @@ TEST_F(Casts, DashToTheirTargetAndStrikeThere) {
     EXPECT_NEAR(creature.getGamePosition().x, 500, 150);
 }
 
+TEST_F(Casts, CreepUpAndStrikeWhenTheyAreThere) {
+    GameMonster& creature = enemy(900);
+    creature.addHatred(&hero(), 100);
+    creature.reCalDefaultTarget();
+    creature.setOrientation(-1);
+    learn(creature, "GeneralScoffLogic", {}, reaching(900));
+    const auto pop = learn(creature, "GeneralScoffLogic", {}, reaching(900));
+    EffectTemplate beating;
+    beating.interval = 100;
+    give(creature, "DashCreepEffectLogic", {{"attackRadius", 150.0}, {"nextSpellId", int(pop->getTmplId())}}, beating);
+    run().setPauseLevel(0);
+    creature.positionLocked = true;
+    wait(300);
+    EXPECT_THAT(announced, IsEmpty());
+    creature.positionLocked = false;
+    creature.setGamePosition({600, 0, 300});
+    wait(200);
+    EXPECT_THAT(announced, ElementsAre(pop->getId()));
+}
+
 TEST_F(Casts, GiveMoreWithTheirLevel) {
     constexpr uint16_t strength = 4;
     auto group = std::make_unique<AttrGroupDictTemplate>(1, 2);

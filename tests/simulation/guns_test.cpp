@@ -195,6 +195,17 @@ TEST_F(Guns, GoesOnReloadingWhenFireIsPressed) {
     EXPECT_EQ(weapon->getBulletCount(), 10) << "a gun that fires isn't topped up";
 }
 
+TEST_F(Guns, TellHowFarTheReloadingIs) {
+    std::vector<float> percent;
+    listeners.on<float>("weaponReloading", [&](float* now) { percent.push_back(*now); });
+    avatar->initWeaponReload();
+    for (const int ms : {400, 500}) {
+        pass(ms);
+        avatar->updateWeaponReload();
+    }
+    EXPECT_THAT(percent, ElementsAre(testing::FloatNear(50, 2)));
+}
+
 TEST_F(Guns, ReloadFasterInAQuickHand) {
     setAttributePart(avatar->get("reloadTimePercent"), AttributePart::Base, 0.5f);
     weapon->setHolder(avatar);

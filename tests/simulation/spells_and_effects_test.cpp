@@ -160,6 +160,17 @@ TEST_F(SpellsAndEffects, ChargesComeBackOneByOne) {
     EXPECT_EQ(spell->getPowerCount(), 3);
     EXPECT_EQ(heard.size(), 6u);
 
+    spell->consumePower();
+    pass(500);
+    spell->resetPower();  // another battle begins
+    spell->consumePower();
+    pass(600);
+    EXPECT_EQ(spell->getPowerCount(), 2) << "the last battle's rest is over";
+    pass(500);
+    spell->beginRepower();
+    pass(1100);
+    EXPECT_EQ(spell->getPowerCount(), 3);
+
     spell->updateLastCastTime();
     spell->pause();
     pass(3000);

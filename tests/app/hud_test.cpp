@@ -4,6 +4,7 @@
 #include "Sparring.h"
 #include "account/survival/events.h"
 #include "hud/BattleUILayer.h"
+#include "hud/Gun/AimSightUI.h"
 #include "hud/events.h"
 #include "proto/survival_messages.h"
 #include "rules/fighting/combat.h"
@@ -365,6 +366,32 @@ TEST_F(Modes, TheGunsBeamLastsFourSeconds) {
     frames.pass(1);
     EXPECT_GT(shots, 0) << "it has to rest for twenty";
     Input::get().key(keyFire, false);
+}
+
+TEST_F(Modes, TheGunHitsOneOfThoseInSightItsBeamAll) {
+    constexpr uint32_t harmless = 34;
+    partners = {0};
+    ASSERT_TRUE(fight(902));
+    const qd::GamePosition aim = dynamic_cast<AimSightUI*>(Tour::find("AimSightUI"))->getAimGamePosition();
+    std::set<qd::Id> inSight, struck;
+    for (const float x : {-60, 0, 60}) {
+        qd::GameMonster* dummy = scene().getCurrentGameScene()->getGameSectionList().front()->spawnMonster(
+            qd::GameWorld::getInstance()->newId(qd::ObjectKind::Monster), {.monsterTmplId = harmless},
+            {aim.x + x, aim.z}, 0, "StandMonsterLogic", 1000);
+        dummy->positionLocked = true;
+        inSight.insert(dummy->getId());
+    }
+    Listeners listeners;
+    listen(listeners, qd::ev::AttackDamageCommited,
+           [&](qd::BattleAttack& attack) { struck.insert(attack.getTarget()->getId()); });
+    frames.pass(1);
+    Input::get().key(keyFire, true);
+    frames.pass(1);
+    Input::get().key(keyFire, false);
+    EXPECT_EQ(struck.size(), 1);
+    press('2');
+    frames.pass(1);
+    EXPECT_EQ(struck, inSight);
 }
 
 TEST_F(Modes, ARowOfKillsAtTheGunIsWorthMorePoints) {

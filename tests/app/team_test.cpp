@@ -632,6 +632,19 @@ TEST_F(Moves, AnAimedShotIsCriticalAndTheNextIsAsAnyOther) {
     listeners.clear();
 }
 
+TEST_F(Moves, ASplashOfPoisonSparesWhoStandsBehind) {
+    constexpr uint32_t sloe = 7, brine = 278;
+    ASSERT_TRUE(prepare({Side::partner, sloe, brine}));
+    qd::GameMonster& behind = *dummies[2];
+    behind.positionLocked = false;
+    qd::moveTo(behind, {hero().getGamePosition().x - 180, 0, hero().getGamePosition().z});
+    behind.positionLocked = true;
+    provoke(brine);
+    EXPECT_TRUE(within(5, [this] { return doneTo[Deed::hurts].contains("dummy 2"); }));
+    pass(2);
+    EXPECT_FALSE(doneTo[Deed::hurts].contains("dummy 3"));
+}
+
 // Lightning leaps on from whom it has struck, so it gets farther than the partner sees.
 TEST_F(Moves, AChainReachesWhoIsOutOfReach) {
     constexpr uint32_t finch = 6, thunderKite = 262;

@@ -11,6 +11,7 @@
 #include "account/chat/AccountChat.h"
 #include "account/draws/AccountDraws.h"
 #include "account/errands/AccountErrands.h"
+#include "account/guild/AccountGuild.h"
 #include "account/mail/AccountMail.h"
 #include "account/shops/AccountShops.h"
 #include "account/tower/AccountTower.h"
@@ -19,6 +20,7 @@
 #include "core/clock.h"
 #include "frame/Town.h"
 #include "frame/Turn.h"
+#include "guild/guild.h"
 
 namespace {
 
@@ -57,6 +59,8 @@ struct Pages : Road {
         all["signed in"] = account().getSignInStatus();
         all["nobody hears"] = account().chat().getBlacklist().size();
         all["portrait"] = account().getFaceNow();
+        all["room for chips"] = account().getChipCapacity();
+        all["chosen hero"] = {account().getCurrentGameAvatar()->getId(), account().getBattleFormation(1).avatarId};
         return all;
     }
     void look() {
@@ -130,6 +134,14 @@ TEST_F(Pages, SayAfterEachRequestWhatANewLoginSays) {
                                   [](server::Turn& turn) { turn.me.earn("survivalScore", 40); });
              net().survialBeforeRequest();
          }},
+        {"buy room for chips", [] { net().chipBagExpand(); }},
+        {"choose the other hero",
+         [] {
+             const auto heroes = account().getGameAvatarList();
+             const auto other = heroes[heroes[0] == account().getCurrentGameAvatar()]->getStringId();
+             net().setBattleFormation(other, {}, -1);
+             net().exBattleFormation(1, other, {}, -1);
+         }},
         {"hear somebody no more", [&] { net().chatAddBlacklist(corin); }},
         {"win a stage", [this] { playFirstStage(), client.leaveStage(); }},
     };
@@ -168,6 +180,25 @@ TEST_F(Pages, CallForTheLuckDrawWhileATurnIsFree) {
     EXPECT_EQ(std::pair(account().getGold(), account().getSuperMoney()), std::pair(gold, gems));
     client.passTime(22 * 3600);
     EXPECT_TRUE(account().draws().isFreeVendor()) << "the next morning";
+}
+
+TEST_F(Pages, CallForTheGuildWhileSomethingWaitsThere) {
+    enter("Corin");
+    const std::string corin = account().getStringId();
+    enter();
+    server.getTown().act(account().getStringId(), [&](server::Turn& turn) {
+        server::Guild& guild = server::makeGuild(turn, "Tide Turners", 1);
+        server::join(turn.me, guild, server::Role::leader);
+        guild.applicants = {corin};
+        guild.callTime = server::now();  // none of the townsfolk asks meanwhile
+        turn.me.state<server::Membership>().offeredGold = 70;
+    });
+    enter();
+    EXPECT_NE(account().guildId, 0u);
+    EXPECT_EQ(account().guild().getWorshipRewardGold(), 70u);
+    net().getMyGuildInfo(true);
+    client.settle();
+    EXPECT_TRUE(account().guild().hasApplicants());
 }
 
 TEST_F(Pages, KnowWhoIsAwayOnAnErrand) {

@@ -4,6 +4,7 @@
 #include "Classes/UI/MainScene/Chat/read_messages.h"
 #include "Pages.h"
 #include "account/chat/AccountChat.h"
+#include "frame/Turn.h"
 
 using testing::Contains;
 using testing::Not;
@@ -56,6 +57,31 @@ TEST_F(Chat, WhoeverIsBlockedIsHeardNoMore) {
     const auto words = textsIn(listen(qd::ChatChannel::world));
     EXPECT_THAT(words, Contains("Fog on Thursday"));
     EXPECT_THAT(words, Not(Contains(testing::HasSubstr("umbrellas"))));
+}
+
+TEST_F(Chat, AWhisperGoesToWhomItWasBegunFor) {
+    qd::Id cook = 0;
+    server->getTown().act(account().getStringId(),
+                          [&](server::Turn& turn) { cook = qd::GameObject::getObjectId(turn.townsfolk().front()); });
+    constexpr const char* field = "panelPrivate/textFieldBg/textField";
+    const ChatRequest toTheCook{.channel = qd::ChatChannel::personal, .id = cook, .name = "The cook"};
+    const auto listenToTheCook = [&] { return open<ChatPanelUI>([&](auto& tubes) { tubes.open(toTheCook); }); };
+    Node* tubes = listenToTheCook();
+    tubes->getChild<TextField>(field)->setString("Is there soup?");
+    touch(tubes, "ImgChatBg/btnChatClose");
+    pass(1);
+    tubes = listenToTheCook();
+    EXPECT_EQ(tubes->getChild<TextField>(field)->getString(), "Is there soup?");
+
+    hearFrom(heron, qd::ChatChannel::personal, "Fresh rolls!", -1);
+    touch(tubes, "ImgChatBg/menu/btnWorld");
+    touch(tubes, "ImgChatBg/menu/btnPrivate");
+    touch(tubes, "panelPrivate/btnSend");
+    EXPECT_EQ(tubes->getChild<TextField>(field)->getString(), "");
+    net().getChatMsg();
+    pass();
+    const auto whispers = account().chat().getGameChatMsgList(qd::ChatChannel::personal);
+    EXPECT_EQ(whispers.back()->partnerOf(account().getId()).accountId, cook) << "who answers";
 }
 
 TEST_F(Chat, WhatWasReadIsntNewAfterTheNextLogin) {

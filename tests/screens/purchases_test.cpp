@@ -6,6 +6,7 @@
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainScene/Bag/BagPageUI.h"
 #include "Classes/UI/MainScene/Bag/ItemSellUI.h"
+#include "Classes/UI/MainScene/Chip/ChipSmeltChooseUI.h"
 #include "Classes/UI/MainScene/Chip/ChipSmeltUI.h"
 #include "Classes/UI/MainScene/Draw/DrawReceipt.h"
 #include "Classes/UI/MainScene/Growth/answers.h"
@@ -14,7 +15,9 @@
 #include "Classes/UI/MainScene/Shop/wares.h"
 #include "Classes/UI/MainScene/Stage/events.h"
 #include "Pages.h"
+#include "account/GameEquip.h"
 #include "account/GameItem.h"
+#include "account/chips/AccountChips.h"
 #include "account/shops/GameMall.h"
 
 using testing::HasSubstr;
@@ -175,6 +178,28 @@ TEST_F(Purchases, TheSmelterKeepsOutWhatIsTicked) {
     EXPECT_EQ(owned(2), plain);
     EXPECT_EQ(owned(3), better - 6);
     Settings::get().removeKey("chkChip0");
+}
+
+// It begins with the first six.
+TEST_F(Purchases, TheSmelterMeltsWhatIsChosenInTheEnd) {
+    std::vector<uint64_t> chips;
+    for (const auto& chip : account().getChipSmeltList({})) chips.push_back(chip->getId());
+    chips.resize(6);
+    Node* smelter = open<ChipSmeltUI>();
+    const auto tickInList = [&](Str emptyPlace, std::initializer_list<int> rows, Str answer) {
+        touch(smelter, emptyPlace);
+        Node* list = screens.findNode("ChipSmeltChooseUI");
+        for (const int row : rows) touch(nodesOf<ChipSmeltBag>(list).at(row), "chkChoose");
+        touch(list, answer);
+    };
+    touch(smelter, "panel/equip0");  // takes it out
+    tickInList("panel/equip0", {0, 1}, "panel/btnCancel");
+    tickInList("panel/equip5", {2}, "panel/btnOK");
+    touch(smelter, "panel/btnSmelt");
+    agree();
+    std::vector<bool> areLeft;
+    for (const uint64_t id : chips) areLeft.push_back(account().chips().getChip(id));
+    EXPECT_THAT(areLeft, testing::ElementsAre(true, false, true, false, false, false));
 }
 
 TEST_F(Purchases, OnlyAsManyAreSoldAsWereChosen) {

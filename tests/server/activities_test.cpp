@@ -159,6 +159,13 @@ TEST_F(InTown, TheDaysPartnerBringsAFifthMorePoints) {
     }
 }
 
+TEST_F(InTown, AnAdventureWaitsForTheLevelOfItsDifficulty) {
+    for (const int level : {17, 18}) {
+        act([level](Turn& turn) { turn.me.account.level = level; });
+        EXPECT_EQ(refusal(openRun, R"({"adventureId": 1, "difficultyId": 2})"), level == 18 ? 0 : Refused::levelTooLow);
+    }
+}
+
 TEST_F(InTown, anAdventureGoesOnWhenItsDifficultyIsGone) {
     setOut(*this);
     town->transact([this](Store& store) {

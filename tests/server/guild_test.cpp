@@ -116,6 +116,16 @@ TEST_F(InTown, membersSeeWhoIsStillPlaying) {
         EXPECT_EQ(now() - member["lastLoginTime"].get<int64_t>(), member["accountId"] == me ? 0 : 2 * secondsAnHour);
 }
 
+TEST_F(InTown, AGuildHasANameOfItsOwn) {
+    foundOne(*this);
+    const std::pair<const char*, int> names[] = {
+        {"", Refused::noName}, {"  ", Refused::noName}, {"soup watch", Refused::nameTaken}, {"Soup Lovers", 0}};
+    for (const auto& [name, error] : names) {
+        EXPECT_EQ(askAs(other, found, Json{{"name", name}, {"badgeId", 1}}.dump())["err"], -error) << name;
+        EXPECT_EQ(refusal(change, Json{{"data", {{"name", name}}}}.dump()), error ? error : Refused::nameTaken) << name;
+    }
+}
+
 TEST_F(InTown, aGuildIsFoundByAPartOfItsName) {
     const auto found = [this](const char* typed) {
         const Json list = ask(search, Json{{"guildList", {typed}}, {"guildIdList", Json::array()}}.dump())["list"];

@@ -189,6 +189,7 @@ TEST_F(Purchases, TheSmelterMeltsWhatIsChosenInTheEnd) {
     const auto tickInList = [&](Str emptyPlace, std::initializer_list<int> rows, Str answer) {
         touch(smelter, emptyPlace);
         Node* list = screens.findNode("ChipSmeltChooseUI");
+        ASSERT_TRUE(list);
         for (const int row : rows) touch(nodesOf<ChipSmeltBag>(list).at(row), "chkChoose");
         touch(list, answer);
     };

@@ -117,8 +117,12 @@ struct Director::Inner {
             return;
         }
         if (event.button.button != SDL_BUTTON_LEFT) return;
-        mouseDown = event.type == SDL_MOUSEBUTTONDOWN;
-        Input::get().touch(mouseDown ? TouchType::began : TouchType::ended, fromWindow(event.button.x, event.button.y));
+        const Vec2 at = fromWindow(event.button.x, event.button.y);
+        const bool isLift = event.type == SDL_MOUSEBUTTONUP;
+        // After a release that got lost the platform doesn't tell the next press.
+        if (isLift && !mouseDown) Input::get().touch(TouchType::began, at);
+        mouseDown = !isLift;
+        Input::get().touch(isLift ? TouchType::ended : TouchType::began, at);
     }
 
     void handleWheel(const SDL_MouseWheelEvent& event) const {

@@ -203,6 +203,8 @@ TEST(DirectorTest, MouseAndFingersAreHeardOnceAndInTheirPlace) {
     const Case cases[] = {
         {"a drag", [] { press(SDL_MOUSEBUTTONDOWN, 120), moveMouse(240), press(SDL_MOUSEBUTTONUP, 240), moveMouse(0); },
          "began 0 480,720; moved 0 960,720; ended 0 960,720; "},
+        {"a press that was kept back, for the last release got lost", [] { press(SDL_MOUSEBUTTONUP, 120); },
+         "began 0 480,720; ended 0 480,720; "},
         {"the other button", [] { press(SDL_MOUSEBUTTONDOWN, 120, SDL_BUTTON_RIGHT); }, ""},
         {"a finger's echo", [] { press(SDL_MOUSEBUTTONDOWN, 120, SDL_BUTTON_LEFT, SDL_TOUCH_MOUSEID); }, ""},
         {"two fingers",

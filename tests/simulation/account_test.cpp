@@ -584,9 +584,9 @@ TEST_F(Account, theCollectionAddsUpHeroesPartnersAndWeapons) {
         return int(id);
     };
     auto& account = login();
-    record<AvatarTemplate>(1).starCollectDict = bundle(81, 1);
-    record<PartnerTemplate>(1).starCollectDict = bundle(82, 10);
-    record<WeaponTemplate>(1).rankCollectDict = bundle(83, 100);
+    getTemplate<AvatarTemplate>(1)->starCollectDict = bundle(81, 1);
+    getTemplate<PartnerTemplate>(1)->starCollectDict = bundle(82, 10);
+    getTemplate<WeaponTemplate>(1)->rankCollectDict = bundle(83, 100);
     account.calculateCollectAttrGroups(true);
     AttributeMap sum;
     account.getCollectAttriList(sum);

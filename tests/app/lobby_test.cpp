@@ -369,6 +369,16 @@ TEST_F(Lobby, QuickTapsRaiseAStepEachAndLeadBackPageByPageButBuyAndClaimOnce) {
     EXPECT_FALSE(shows("StageChooseUI")) << "where the next task's \"Go\" leads";
 }
 
+constexpr const char* logInAgain = R"(tap LogInAgainPromptUI/OKbtn
+tap txtName
+type Marigold
+tap txtPwd
+type sample
+tap btnLogin
+tap btnEnter
+wait MainScene
+pass 1)";
+
 TEST_F(Lobby, AServerThatGoesIsToldOnceAndOneThatHasForgottenThePlayerLeadsToTheLogin) {
     arrive();
     const int port = server->getPort();
@@ -383,15 +393,7 @@ TEST_F(Lobby, AServerThatGoesIsToldOnceAndOneThatHasForgottenThePlayerLeadsToThe
     ASSERT_TRUE(play("tap btnChip\ntap SubFunctionPanel/btnChip\npass 1\ntap equip0/panel\nwait EquipChangePageUI"));
     qd::GameWorld::getInstance()->sid = "forgotten";
     NetHandler::getInstance()->getEnergy();
-    ASSERT_TRUE(play(R"(tap LogInAgainPromptUI/OKbtn
-tap txtName
-type Marigold
-tap txtPwd
-type sample
-tap btnLogin
-tap btnEnter
-wait MainScene
-pass 1)"));
+    ASSERT_TRUE(play(logInAgain));
     EXPECT_FALSE(shows("PromptUI"));
     EXPECT_EQ(account().name, "Marigold");
 }
@@ -405,15 +407,7 @@ TEST_F(Lobby, WhatALostLoginLeftUnansweredIsNotAskedInTheNext) {
     startServer(port);
     qd::GameWorld::getInstance()->sid = "forgotten";
     NetHandler::getInstance()->getMail(false);
-    ASSERT_TRUE(play(R"(tap LogInAgainPromptUI/OKbtn
-tap txtName
-type Marigold
-tap txtPwd
-type sample
-tap btnLogin
-tap btnEnter
-wait MainScene
-pass 1)"));
+    ASSERT_TRUE(play(logInAgain));
     EXPECT_FALSE(shows("PromptUI"));
     server.reset();
     NetHandler::getInstance()->getEnergy();

@@ -12,6 +12,7 @@
 #include "Classes/UI/MainScene/Raid/GuildStageInfoUI.h"
 #include "Classes/UI/MainScene/Raid/raid.h"
 #include "Classes/UI/MainScene/areas.h"
+#include "Classes/Utils/UITools.h"
 #include "Online.h"
 #include "account/guild/AccountGuild.h"
 #include "frame/Town.h"

@@ -14,6 +14,7 @@
 #include "Classes/UI/MainScene/Shop/MallGoodsConfirmUI.h"
 #include "Classes/UI/MainScene/Shop/wares.h"
 #include "Classes/UI/MainScene/Stage/events.h"
+#include "Classes/UI/MainScene/panel_events.h"
 #include "Pages.h"
 #include "account/GameEquip.h"
 #include "account/GameItem.h"

@@ -5,6 +5,7 @@
 #include "Classes/UI/MainScene/Formation/HeadButton.h"
 #include "Classes/UI/MainScene/Mail/MailInfoUI.h"
 #include "Classes/UI/MainScene/Schedule/ScoreActivityUI.h"
+#include "Classes/Utils/UITools.h"
 #include "Pages.h"
 #include "account/errands/AccountErrands.h"
 #include "account/mail/AccountMail.h"

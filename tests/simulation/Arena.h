@@ -50,6 +50,7 @@ struct Arena : testing::Test {
         world->removeAllGameObject();
         GameWorld::setInstance(nullptr);
         base::Clock::set(nullptr);
+        SetLoggingLevel(0);
     }
 
     void pass(int ms) {

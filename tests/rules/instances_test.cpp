@@ -171,8 +171,7 @@ TEST_F(Instances, RunWithoutAnyoneWatching) {
         world->update(0.02f);
     }
     EXPECT_EQ(unseen.getState(), INSTANCE_RUNNING);
-    unseen.exitInstance(headless.avatar());
-    world->destroyGameInstance(unseen.getId());
+    leaveStage(unseen);
 }
 
 TEST_F(Instances, EndAChaseWhenTheBossHasBitten) {

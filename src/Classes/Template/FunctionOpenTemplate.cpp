@@ -68,6 +68,7 @@ void LoadAllChatTemplate() {
 void LoadAllStatisticsTemplates() {
     qd::DataFile file("template/tpl_statistics.json", {qd::ErrorLog, "tpl_statistics.json"});
     auto* statistics = qd::StatisticsTemplateManager::getInstance();
+    *statistics = {};
     eachRecord(file, [&](qd::Row group) {
         group.each("data", [&](qd::Row row) {
             qd::StatisticsTemplate entry;

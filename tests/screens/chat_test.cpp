@@ -15,17 +15,15 @@ namespace {
 struct Chat : Pages {
     static constexpr qd::Id puffin = 77, heron = 78;
 
-    static void hearFrom(qd::Id who, uint8_t channel, const std::string& words, int second = 0) {
+    void hearFrom(qd::Id who, uint8_t channel, const std::string& words, int second = 0) {
         account().chat().addChatMsg({.type = channel,
-                                     .sendTime = evening + second * 1000,
+                                     .sendTime = clock.startMs + second * 1000,
                                      .content = words,
                                      .sender = {.accountId = who, .name = "Somebody"}});
     }
     Node* listen(uint8_t channel) {
         return open<ChatPanelUI>([=](auto& tubes) { tubes.open({.channel = channel}); });
     }
-
-    static inline const int64_t evening = int64_t{1'800'000'000'000};
 };
 
 TEST_F(Chat, TenWordsADayAreFreeAndTheNextOnesAskForTheirPrice) {
@@ -85,7 +83,7 @@ TEST_F(Chat, AWhisperGoesToWhomItWasBegunFor) {
 }
 
 TEST_F(Chat, WhatWasReadIsntNewAfterTheNextLogin) {
-    const auto whisper = [](int second) {
+    const auto whisper = [this](int second) {
         hearFrom(heron, qd::ChatChannel::personal, "Raid at eight?", second);
         recallRead();
     };

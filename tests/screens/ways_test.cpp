@@ -144,6 +144,7 @@ TEST_F(Ways, ThePierIsOpenWithinItsHoursToWhoeverHasTheStake) {
         time.tm_hour = hour;
         time.tm_min = minute;
         time.tm_sec = second;
+        time.tm_isdst = -1;
         later(double(mktime(&time) - qd::serverSeconds()));
         touch(pier, "GameStartBtn");
         EXPECT_EQ(screens.findNode("StageAvatarChooseUI") != nullptr, isOpen) << hour << ":" << minute;

@@ -269,6 +269,8 @@ TEST_F(Faults, aRewardThatComesTwice) {
 
 TEST_F(Faults, answersThatChangePlaces) {
     enter();
+    GameWorld::getInstance()->setBattleEntranceData(
+        {.logicName = "OrdinaryBattleEntranceLogic", .stageId = firstStage});
     std::string held = Relay::http("");
     relay.behave([&](const Exchange& exchange) { return std::exchange(held, Relay::passOn(exchange)); });
     net().getStatisticsInfo();

@@ -38,6 +38,7 @@ struct SoundTest : FingerStage {
 TEST_F(SoundTest, MusicIsRememberedWhenItStops) {
     Files::get().write("quay.wav", wave(8000));
     Audio& audio = Audio::get();
+    audio.preloadMusic("");  // whatever another test has played is forgotten
     audio.resumeMusic();
     EXPECT_FALSE(audio.isMusicPlaying());
     audio.playMusic("quay.wav");
@@ -58,6 +59,7 @@ TEST_F(SoundTest, VolumesCountForWhatPlaysAndForWhatComes) {
     Files::get().write("bell.wav", wave(8000));
     Audio& audio = Audio::get();
     audio.playMusic("quay.wav");
+    Mix_HaltChannel(-1);  // another test's effect may still sound
     const unsigned bell = audio.playEffect("bell.wav", true, 1, 0, 0.5f);
     const auto volumeOf = [](int playing) {
         std::vector<int> volumes;

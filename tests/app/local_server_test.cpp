@@ -32,10 +32,8 @@ struct SharedFolder : testing::Test {
     void waitForTheServersEnd() const { base::FileLock(folder + ServerFile::owner).waitFor(base::FileLock::shared); }
 
     void killTheServer() const {
-        pid_t server = 0;
-        std::ifstream("/proc/thread-self/children") >> server;
-        ASSERT_GT(server, 0);
-        kill(server, SIGKILL);
+        std::ifstream children("/proc/thread-self/children");  // those of earlier tests may be among them, long dead
+        for (pid_t server = 0; children >> server;) kill(server, SIGKILL);
         waitForTheServersEnd();
     }
 };

@@ -69,8 +69,12 @@ class NetHandler : public qd::BattleRequests {
     template <class M, class Fill>
     void send(How how, Fill fill);
     template <class M>
-    void send(How how = {}) {
+    void send(How how) {
         send<M>(how, [](M&) {});
+    }
+    template <class M>
+    void send() {
+        send<M>(How());
     }
 
     // Logging in. The platform's answer starts the questions about servers, one after the other; "platformLogin" says

@@ -26,8 +26,8 @@ class VibrationScreenAction : public engine::IntervalAction {
     enum EventType { moveFromHere = 1, moveFromStart, zoom };
     template <class T>
     struct Change {
-        float start = 0;  // seconds
-        float length = 0;
+        float start;  // seconds
+        float length;
         T from;
         T by;
     };

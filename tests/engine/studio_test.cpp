@@ -29,7 +29,7 @@ class Studio : public testing::Test {
     // Returns what the studio says.
     std::string make(const std::string& moves) {
         std::ofstream(folder / "content/spine/doll.moves") << moves;
-        const std::string command = "cd " + folder.string() + " && " BUILD_DIR "/bin/studio content made >said 2>&1";
+        const std::string command = "cd " + folder.string() + " && '" BUILD_DIR "/bin/studio' content made >said 2>&1";
         succeeded = std::system(command.c_str()) == 0;
         return textOf("said");
     }

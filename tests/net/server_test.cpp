@@ -255,7 +255,7 @@ struct Programs : testing::Test {
     }
 
     void startServer() {
-        output = run("echo $$; exec " BUILD_DIR "/bin/gameserver --port 0 2>/dev/null");
+        output = run("echo $$; exec '" BUILD_DIR "/bin/gameserver' --port 0 2>/dev/null");
         char number[16] = "";
         ASSERT_EQ(std::fscanf(output, "%d Listening on port %15s", &server, number), 2);
         port = number;
@@ -267,7 +267,7 @@ struct Programs : testing::Test {
     }
 
     std::string client(const std::string& options) const {
-        FILE* printed = run(BUILD_DIR "/bin/client --port " + port + " " + options + " 2>&1");
+        FILE* printed = run("'" BUILD_DIR "/bin/client' --port " + port + " " + options + " 2>&1");
         std::string text;
         for (int c; (c = std::fgetc(printed)) != EOF;) text += char(c);
         return pclose(printed) == 0 ? text : "failed: " + text;

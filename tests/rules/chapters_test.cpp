@@ -10,7 +10,8 @@ using testing::HasSubstr;
 namespace {
 
 std::string battle(const std::string& arguments) {
-    const std::string command = BUILD_DIR "/bin/battle --data " SOURCE_DIR "/content " + arguments + " 2>/dev/null";
+    const std::string command =
+        "'" BUILD_DIR "/bin/battle' --data '" SOURCE_DIR "/content' " + arguments + " 2>/dev/null";
     std::string output;
     FILE* pipe = popen(command.c_str(), "r");
     for (int c; (c = std::fgetc(pipe)) != EOF;) output += char(c);

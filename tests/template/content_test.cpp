@@ -24,7 +24,7 @@ struct Answer {
 };
 
 Answer tables(const std::string& arguments) {
-    FILE* pipe = popen((BUILD_DIR "/bin/tables " + arguments + " 2>&1").c_str(), "r");
+    FILE* pipe = popen(("'" BUILD_DIR "/bin/tables' " + arguments + " 2>&1").c_str(), "r");
     Answer answer;
     for (int byte; (byte = fgetc(pipe)) != EOF;) answer.text += static_cast<char>(byte);
     answer.status = WEXITSTATUS(pclose(pipe));
@@ -32,7 +32,7 @@ Answer tables(const std::string& arguments) {
 }
 
 TEST(Content, IsSound) {
-    const auto [status, text] = tables("--content " SOURCE_DIR "/content");
+    const auto [status, text] = tables("--content '" SOURCE_DIR "/content'");
     EXPECT_EQ(status, 0);
     EXPECT_THAT(text, AllOf(HasSubstr("tpl_item.json"), Not(HasSubstr("Faults")), Not(HasSubstr("lead nowhere"))));
     EXPECT_THAT(text, AllOf(Not(HasSubstr("cannot be played")), Not(HasSubstr("Things that"))));
@@ -40,7 +40,7 @@ TEST(Content, IsSound) {
 
 TEST(Content, OneRecordCanBeSeen) {
     EXPECT_THAT(tables("item 15202").text, HasSubstr("\"tmplId\": 15202"));
-    EXPECT_EQ(tables("--content " SOURCE_DIR "/content item 999999999").status, 1);
+    EXPECT_EQ(tables("--content '" SOURCE_DIR "/content' item 999999999").status, 1);
 }
 
 std::filesystem::path copyOfContent() {

@@ -72,7 +72,7 @@ void MessagePlatformLogin::read(In in) {
 }
 
 std::string MessageLogin::toJsonString() const {
-    const auto time = int32_t(GetCurrentTime() / 1000);
+    const auto time = GetCurrentTime() / 1000;
     std::string key = base::md5(salt + passportId + std::to_string(time));
     std::ranges::transform(key, key.begin(), [](unsigned char c) { return char(std::toupper(c)); });
     Body body;

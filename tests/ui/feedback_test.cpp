@@ -97,6 +97,16 @@ TEST_F(Feedback, MessagesThatCrowdAreDropped) {
     EXPECT_TRUE(shown<SystemMessageUI>().empty());
 }
 
+TEST_F(Feedback, AMessageStaysInTheWindowForAsLongAsItCanBeRead) {
+    clock.advance(100);
+    SystemMessageUI::showText("You are too tired for another watch. Vigour comes back with time, or with ginger tea.");
+    const Node* panel = shown<SystemMessageUI>().front()->getChild("imgBg");
+    for (int i = 0; i < 29; ++i) {
+        frame(0.1f);
+        ASSERT_LE(panel->toWorld({0, panel->getContentSize().height}).y, Director::get().getVisibleSize().height + 1);
+    }
+}
+
 TEST_F(Feedback, WaitingBlocksAtOnceAndShowsLater) {
     int taps = 0;
     Widget* button = onScene(make<Widget>(), 100, 100);

@@ -1,5 +1,7 @@
 #include "Classes/UI/Dialog/SystemMessageUI.h"
 
+#include <algorithm>
+
 #include "Classes/UI/ResourceName.h"
 
 namespace {
@@ -42,8 +44,11 @@ void SystemMessageUI::setText(Str text) {
 
 void SystemMessageUI::autoHide() {
     const Size window = Director::get().getVisibleSize();
-    setPosition(window.width / 2, window.height / 2);
-    runAction(sequence(delay(stillSeconds), moveTo(risingSeconds, {window.width * 0.5f, window.height * 0.8f}),
+    const float reach = background->toWorld({0, background->getContentSize().height}).y - getY();
+    const float highest = window.height - reach;  // from there on the text would leave the window
+    setPosition(window.width / 2, std::min(window.height / 2, highest));
+    runAction(sequence(delay(stillSeconds),
+                       moveTo(risingSeconds, {window.width / 2, std::min(window.height * 0.8f, highest)}),
                        call([this] { moveEnd(); })));
     for (Node* part : {static_cast<Node*>(messageLabel), static_cast<Node*>(background)}) {
         part->runAction(sequence(delay(stillSeconds), fadeOut(risingSeconds)));

@@ -10,7 +10,9 @@
 #include "Classes/UI/MainSceneUIManager.h"
 #include "Classes/UI/player.h"
 #include "account/GameAccount.h"
+#include "account/GameSurvivalChallenge.h"
 #include "account/events.h"
+#include "account/survival/AccountSurvival.h"
 #include "app/workshop/checks/belongings.h"
 #include "app/workshop/checks/chores.h"
 #include "app/workshop/checks/sight.h"
@@ -427,9 +429,14 @@ bool Tour::compare() {
         battle->setPauseLevel(0);  // or no answer comes
     frames.pass(0.1f);
     frames.settle();
-    net().survialBeforeRequest();  // the pier tells only then what a match that was left has brought
-    frames.pass(0.1f);
-    frames.settle();
+    // Only the pier tells what a match that was left has brought. It tells gold and gems anew, too, and so hides what
+    // was booked wrong before: without a match it isn't asked.
+    const auto* standing = account().survival().getChallenge();
+    if (standing && standing->matchId != 0) {
+        net().survialBeforeRequest();
+        frames.pass(0.1f);
+        frames.settle();
+    }
     account().clearGameTemporaryAvatar();
     account().clearGameTemporaryWeapon();
     const Belongings believed = countEverything();

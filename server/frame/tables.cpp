@@ -61,6 +61,14 @@ std::string renewTables() {
     return before + createTables() + after;
 }
 
+// Stores of version 1 had no sums. With these each of their rows counts as whole.
+std::string addSums() {
+    std::string script;
+    for (const Table& table : tables)
+        script += "ALTER TABLE " + table.name + " ADD COLUMN sum AS (checksum(" + table.columns + "));";
+    return script;
+}
+
 int64_t versionOf(Database& database) { return database.run("PRAGMA user_version").at(0).number(0); }
 
 void change(Database& database, const std::string& script) {
@@ -123,7 +131,9 @@ bool prepareTables(Database& database) {
         throw Refused{Refused::newerStore};
     }
     if (version == 0) change(database, createTables());
-    return database.run("PRAGMA quick_check").at(0).at(0) == "ok";
+    if (database.run("PRAGMA quick_check").at(0).at(0) != "ok") return false;
+    if (version == 1) change(database, addSums() + renewTables());
+    return true;
 }
 
 bool areWhole(Database& database) {

@@ -7,7 +7,8 @@
 
 namespace server {
 
-// False when the file itself is damaged. One that is empty gets its tables; one of a newer game is refused.
+// False when the file itself is damaged. One that is empty gets its tables, one of an older game new ones; one of a
+// newer game is refused.
 bool prepareTables(Database& database);
 
 bool areWhole(Database& database);

@@ -27,7 +27,8 @@ struct TaskBook {
     static constexpr const char* kind = "tasks";
     std::map<uint32_t, int64_t> claimedOn;  // the day, by task; it matters to daily ones only
     std::set<int> handedOver;               // lines
-    STORED(TaskBook, claimedOn, handedOver)
+    std::map<int, DailyCount> claimed;      // in a store of version 1: so many of a line's first
+    STORED(TaskBook, claimedOn, handedOver, claimed)
 };
 
 struct TaskProgress {
@@ -105,7 +106,11 @@ bool isLineOpen(Player& player, const TasksLineTemplate& line) {
 }
 
 bool isClaimed(Player& player, const TasksLineTemplate& line, uint32_t task) {
-    const int64_t* day = seek(player.state<TaskBook>().claimedOn, task);
+    const TaskBook& book = player.state<TaskBook>();
+    const int64_t* day = seek(book.claimedOn, task);
+    const DailyCount* first = seek(book.claimed, line.tmplId);
+    if (!day && first && std::ranges::find(line.taskList, task) - line.taskList.begin() < first->count)
+        day = &first->day;
     return day && (line.type == storyTasks || !isPast(*day));
 }
 

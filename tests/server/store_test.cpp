@@ -8,6 +8,7 @@
 #include "FullDisk.h"
 #include "InTown.h"
 #include "frame/Accounts.h"
+#include "frame/Database.h"
 
 namespace server {
 namespace {
@@ -171,6 +172,26 @@ TEST_F(InTown, aDamagedStoreGivesWayToItsLastGoodCopy) {
     EXPECT_EQ(town.emplace(folder).mishap(), "lost");
     me = town->addPlayer("Mara");
     EXPECT_EQ(refusal(202), 0);
+}
+
+TEST_F(InTown, aStoreOfTheFirstVersionIsBroughtAlong) {
+    town->transact([this](Store& store) {  // it only counted what was claimed
+        const std::string book = R"({"claimed": [[1, {"count": 2, "day": 1}]]})";
+        store.database().run("INSERT OR REPLACE INTO doc(kind, id, json) VALUES('tasks', ?, ?)", {me, book});
+    });
+    const std::string before = stored();
+    town.reset();
+    for (const char* file : {"/town.db", "/town.good.db"}) {
+        Database database(folder + file);
+        for (const char* table : {"login", "pass", "reply", "doc", "line", "score", "name", "counter"})
+            database.runScript(("ALTER TABLE " + std::string(table) + " DROP COLUMN sum").c_str());
+        database.runScript("PRAGMA user_version = 1");
+    }
+    EXPECT_EQ(town.emplace(folder).mishap(), "");
+    EXPECT_TRUE(stored() == before);
+    EXPECT_EQ(win(101), 0);
+    constexpr int tasks = 256;
+    EXPECT_EQ(ask(tasks, R"({"type": 1})")["list"][0]["taskId"], 103);
 }
 
 // As a kill leaves the files, with one bit wrong in what was written last: SQLite forgets all that follows it.

@@ -163,6 +163,15 @@ TEST_F(Ground, HasPlacesForPartnersBehindTheHero) {
     }
 }
 
+TEST_F(Ground, HasPlacesForPartnersAlsoAtItsEnds) {
+    for (const float end : {0.0f, place().getWidth()}) {
+        hero().setGamePosition({end, 0, 100});
+        hero().setOrientation(end == 0 ? 1 : -1);
+        hero().clearPartnerPosList();
+        EXPECT_NEAR(hero().getPartnerNearPos().x, end, hero().getBoxSize().x / 2);
+    }
+}
+
 TEST_F(Ground, HasAPlaceForEachPartner) {
     hero().setGamePosition({1500, 0, 100});
     run().setPauseLevel(0);

@@ -1,4 +1,5 @@
 // Places for the partners beside the avatar, and what it picks up on its way.
+#include <algorithm>
 #include <cmath>
 
 #include "Classes/Template/ItemTemplate.h"
@@ -35,9 +36,11 @@ void GameAvatar::updatePartnerPos() {
 void GameAvatar::checkPartnerPosList() {
     updatePartnerPos();
     if (!scene) return;
+    const float half = boxSize.x / 2;
+    for (GamePosition& place : partnerPositions) place.x = std::max(half, std::min(place.x, scene->getWidth() - half));
     std::erase_if(partnerPositions, [this](const GamePosition& place) {
-        return place.x < 0 || place.x > scene->getWidth() || place.z < scene->getGroudDown() ||
-               place.z > scene->getGroudUp() || !scene->checkMovable({place.x, place.z}, 0);
+        return place.z < scene->getGroudDown() || place.z > scene->getGroudUp() ||
+               !scene->checkMovable({place.x, place.z}, 0);
     });
 }
 

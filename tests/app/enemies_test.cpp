@@ -368,8 +368,18 @@ TEST_F(Enemies, ALampPostCatchesTheJumpingBoss) {
     ASSERT_TRUE(within(5, [this] { return deeds() & moves; }));
     EXPECT_FALSE(foe->isCanAttacked());
     pass(0.5f);
-    for (const auto& node : scene().landscape().logicLayer()->getChildren())
-        if (auto* alert = dynamic_cast<AlertNode*>(node.get())) alert->onUseLamp();
+    const Ref<Node> layer = scene().landscape().logicLayer();
+    for (const auto& node : layer->getChildren()) {
+        auto* alert = dynamic_cast<AlertNode*>(node.get());
+        if (!alert) continue;
+        alert->showLampButton();
+        const size_t pieces = layer->getChildren().size();
+        Node* const field = layer->getParent();
+        layer->removeFromParentAndCleanup(false);  // as for a change of the map
+        field->addChild(layer);
+        EXPECT_EQ(layer->getChildren().size(), pieces);
+        alert->onUseLamp();
+    }
     constexpr int shutTight = 361;
     qd::apply(qd::newEffect(shutTight, foe), *foe);
     ASSERT_TRUE(within(3, [this] { return playing(*foeView()) == "jumpOnLamppost"; }));

@@ -15,9 +15,8 @@ AlertNode::AlertNode(qd::Id bossId) : bossId(bossId) {
     });
 }
 
-void AlertNode::onExit() {
+AlertNode::~AlertNode() {
     if (lampButton) lampButton->removeFromParent();
-    Node::onExit();
 }
 
 // Over the heads of those who stand there, and in front of everybody: the marker itself lies on the ground.

@@ -7,10 +7,10 @@ class AlertNode : public Node {
  public:
     static AlertNode* create(qd::Id bossId) { return make<AlertNode>(bossId); }
     explicit AlertNode(qd::Id bossId);
+    ~AlertNode() override;
 
     void showLampButton();
     void onUseLamp();
-    void onExit() override;
 
  private:
     void makeLampButton();
@@ -18,6 +18,6 @@ class AlertNode : public Node {
     void nameItsKey();
 
     qd::Id bossId;
-    Button* lampButton = nullptr;
+    Ref<Button> lampButton;  // beside this node, and with it on and off the stage
     Listeners listeners;
 };

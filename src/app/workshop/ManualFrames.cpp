@@ -1,5 +1,7 @@
 #include "app/workshop/ManualFrames.h"
 
+#include <SDL.h>
+
 #include <algorithm>
 #include <thread>
 
@@ -24,6 +26,8 @@ ManualFrames::ManualFrames(const std::string& clockFile) : clock(Clock::get().wa
     }
     Clock::set(&clock);
     Input::get().letAllGo();  // the last tap was made on another clock
+    // Else Ctrl+C would only be an event, which few of these programs read.
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
 }
 ManualFrames::~ManualFrames() { Clock::set(nullptr); }
 

@@ -133,6 +133,20 @@ TEST_F(Keys, OneStepLeadsToTheNext) {
     EXPECT_EQ(KeyRing::shownOn->getName(), "btnCompose") << place();
 }
 
+TEST_F(Keys, AfterATurnThatWasPaidForAnEnterTooManyPaysForNone) {
+    arrive();
+    open("VendorMainUI");
+    press("E down enter down down");
+    ASSERT_EQ(KeyRing::shownOn->getName(), "btnbuy10");
+    const uint64_t before = account().getGold();
+    press("enter");
+    const uint64_t gold = account().getGold();
+    ASSERT_LT(gold, before);
+    for (int time = 0; time < 8; ++time) ASSERT_TRUE(play("press enter\nlift enter\npass 0.7"));
+    EXPECT_FALSE(shows("VendorReward10UI") || shows("VendorReward1UI"));
+    EXPECT_EQ(account().getGold(), gold);
+}
+
 TEST_F(Keys, WhereNothingIsLikeWhatHasGoneTheRingGoesBackToWhereItCameFrom) {
     arrive("server/apprentice.json");
     open("AvatarUpgradeUI");

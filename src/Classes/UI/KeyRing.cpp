@@ -114,6 +114,8 @@ bool isReady(const Widget& widget) {
     return widget.getColor() == Color3{255, 255, 255} && widget.getOpacity() == 255 && !widget.getChildByName("closed");
 }
 
+bool isCostly(const Widget& widget) { return KeyMark::names(widget, KeyMark::arrowsOnly); }
+
 // The best place comes first. What a plain button says it does is for the player to choose.
 enum class Start { answer, emptyField, nextStep, thing, tab, wayBack, text, openTab, deed, money };
 
@@ -122,6 +124,7 @@ Start startOf(const Widget& widget) {
     const bool leadsBack = KeyMark::names(widget, keyBack);
     const auto* field = dynamic_cast<const TextField*>(&widget);
     const auto* button = dynamic_cast<const Button*>(&widget);
+    if (isCostly(widget)) return Start::deed;
     if (isMain) return leadsBack ? Start::answer : Start::nextStep;
     if (field && field->getString().empty()) return Start::emptyField;
     if (isTab(&widget)) return widget.hasListener() ? Start::tab : Start::openTab;
@@ -445,7 +448,8 @@ KeyRing::Widgets KeyRing::choices() const {
 }
 
 // It stays while what it lies on can be pressed. Else it is where it was before something came over that, or on the
-// heir of what has gone. On a new page, and where it had only begun, it begins, and looks again until it has been seen.
+// heir of what has gone, or of what would cost something again. On a new page, and where it had only begun, it begins,
+// and looks again until it has been seen.
 void KeyRing::look() {
     untilLook = secondsBetweenLooks;
     const Widgets open = choices();
@@ -459,6 +463,7 @@ void KeyRing::look() {
         const bool isThere = place.widget && place.widget->isShown() && isChoice(*place.widget);
         return place.pages == pages && !isThere && std::ranges::count(open, place.page.get(), pageOf);
     };
+    const size_t covered = places.size();
     if (std::exchange(begins, false) && isNew && sinceNews < secondsToBuild) places.pop_back();
     std::erase_if(places, [=](const Place& place) { return !isByKeys || place.pages > pages; });
 
@@ -468,8 +473,11 @@ void KeyRing::look() {
     begins = last == places.rend() && field == open.end();  // that is chosen already
     places.resize(last == places.rend() ? places.size() + 1 : places.rend() - last);
     const Place& here = places.back();
+    const bool costsAgain = places.size() < covered && here.widget && isCostly(*here.widget);
     if (field != open.end()) return layOn(*field);
-    layOn(begins ? mainOf(open) : isOpen(here) ? here.widget.get() : heirOf(here.widget, here.area, cameFrom, open));
+    layOn(begins                        ? mainOf(open)
+          : isOpen(here) && !costsAgain ? here.widget.get()
+                                        : heirOf(here.widget, here.area, cameFrom, open));
 }
 
 // From its tab, pressed once more.

@@ -15,6 +15,7 @@
 #include "account/terms/prices.h"
 #include "account/terms/trade.h"
 #include "core/clock.h"
+#include "engine/widgets/key_mark.h"
 #include "guide/GuideEvent.h"
 #include "world/partner/GamePartner.h"
 
@@ -75,6 +76,7 @@ void VendorItemUI::initFields() {
     tap(handle, [this] { card->runAction(slideCardTo(frontY)); });
     tap(oneButton, [this] { turn(false); });
     tap(tenButton, [this] { turn(true); });
+    KeyMark::put(*tenButton, {KeyMark::arrowsOnly});
 }
 
 void VendorItemUI::setTitleFrame(Str picture) { showPicture(titleFrame, picture); }
@@ -138,6 +140,7 @@ void VendorItemUI::showOneTurn() {
         line.cost->setAnchorPoint({isFree ? 0.5f : 0, 0.5f});
         line.money->setVisible(!isFree);
     }
+    KeyMark::put(*oneButton, {isFree ? '\r' : KeyMark::arrowsOnly});
     markFree(oneButton, isFree);
     markFree(stepUpButton, isFree);
     if (!isCooling) return unscheduleUpdate();

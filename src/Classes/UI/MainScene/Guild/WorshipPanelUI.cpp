@@ -12,6 +12,7 @@
 #include "account/GameAccount.h"
 #include "account/guild/AccountGuild.h"
 #include "account/names.h"
+#include "engine/widgets/key_mark.h"
 
 // --- A kind ---
 
@@ -33,6 +34,7 @@ void WorshipItemUI::setWorshipData(const qd::GuildWorship& worship, uint64_t mem
     energyShadow->setString(std::to_string(worship.energy));
 
     const bool costs = goods->moneyValue != 0;
+    KeyMark::put(*panel, costs ? std::vector<int>{KeyMark::arrowsOnly} : std::vector<int>());
     price->setVisible(costs);
     moneyIcon->setVisible(costs);
     free->setVisible(!costs);

@@ -2,6 +2,7 @@
 
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainScene/Shop/wares.h"
+#include "engine/widgets/key_mark.h"
 
 void RechargePanelUI::setIcon(Str picture) { showPicture(icon, picture); }
 
@@ -11,6 +12,7 @@ void RechargePanelUI::setPrice(uint32_t price) {
 
 void RechargeCell::initFields() {
     description->setString(getUIString("STR_VIP_MONTH_CARD"));
+    KeyMark::put(*card, {KeyMark::arrowsOnly});
     pressCell(this, card, [this] {
         if (callback) callback(card);
     });

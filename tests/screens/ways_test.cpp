@@ -26,6 +26,7 @@
 #include "account/tower/AccountTower.h"
 #include "account/trials/AccountTrials.h"
 #include "proto/stage_messages.h"
+#include "world/avatar/GameAvatar.h"
 #include "world/instance/BattleEntranceData.h"
 #include "world/partner/GamePartner.h"
 
@@ -93,6 +94,30 @@ TEST_F(Ways, AreClosedBelowTheirLevelAndOnceTheDaysTriesAreUsedUp) {
         tryWith(1);
         EXPECT_FALSE(takeScreen(next));
         account().setLevel(level);
+    }
+}
+
+TEST_F(Ways, AStagesNoticeTellsThePowerOfWhoeverSailsThere) {
+    constexpr uint32_t fire = 8, ice = 9;
+    const auto heroes = account().getGameAvatarList();
+    ASSERT_GE(heroes.size(), 2u);
+    const auto &story = heroes[0], &other = heroes[1];
+    ASSERT_NE(story->getPower(), other->getPower());
+    account().setBattleFormation(qd::storyFormation, {.avatarId = story->getId()});
+    account().setBattleFormation(fire, {.avatarId = other->getId()});
+    const auto told = [&](uint32_t mode) {
+        screens.hideAll();
+        const auto* notice = open<StageMessageUI>([=](auto& page) {
+            mode == qd::storyFormation ? page.setChapterAndStage(1, 101, false)
+                                       : page.setElementStage({.stageId = 101, .formationKind = mode});
+        });
+        return std::stoi(notice->getChild<Text>("enemySheet/lbOwnPower")->getString());
+    };
+    for (const auto& current : {story, other}) {  // whose team was looked at last
+        account().setCurrentGameAvatar(current->getId());
+        EXPECT_EQ(told(qd::storyFormation), story->getPower());
+        EXPECT_EQ(told(fire), other->getPower());
+        EXPECT_EQ(told(ice), story->getPower()) << "nobody has been chosen there";
     }
 }
 

@@ -165,8 +165,11 @@ void StageMessageUI::refresh() {
 
 bool StageMessageUI::isDangerous() const { return std::cmp_less(ownPower(), recommendPower()); }
 
+// Of whoever sails there: where nobody has been chosen yet, it's the story's hero.
 int StageMessageUI::ownPower() const {
-    const qd::GameAvatar* hero = account().getCurrentGameAvatar();
+    const auto heroOf = [](uint32_t mode) { return account().getBattleFormation(mode).avatarId; };
+    const qd::Id chosen = trial ? heroOf(trial->formationKind) : 0;
+    const qd::GameAvatar* hero = account().getGameAvatar(chosen ? chosen : heroOf(qd::storyFormation));
     return hero ? hero->getPower() : 0;
 }
 

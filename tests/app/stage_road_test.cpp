@@ -272,6 +272,35 @@ TEST_F(StageRoad, TheMapTurnsOnlyAsFarAsTheLevelAllows) {
     EXPECT_FALSE(shows("btnLeft") || shows("StageMessageUI"));
 }
 
+TEST_F(StageRoad, AFlickTurnsTheMapHoweverShortAndADragThatRestsDoesNot) {
+    arrive();
+    account().unlockStage(301);
+    qd::getTemplate<qd::StageTemplate>(301)->minLevel += 100;
+    ASSERT_TRUE(play("tap EventChooseLevelPage/door\nwait 2-1\npass 1"));
+    const auto swipe = [this](float way, float rest) {
+        Vec2 finger{960, 600};
+        Input::get().touch(TouchType::began, finger);
+        for (int move = 0; move < 4; ++move) {
+            frames.frame();
+            Input::get().touch(TouchType::moved, finger = finger + Vec2{way / 4, 0});
+        }
+        frames.pass(rest);
+        Input::get().touch(TouchType::ended, finger);
+        frames.pass(0.5f);
+    };
+    swipe(600, 0.5f);
+    EXPECT_TRUE(map().getStageNodeByTmplId(201));
+    swipe(25, 0);
+    EXPECT_TRUE(map().getStageNodeByTmplId(201)) << "that was a tap";
+    swipe(150, 0);
+    EXPECT_TRUE(map().getStageNodeByTmplId(101));
+    swipe(-150, 0);
+    EXPECT_TRUE(map().getStageNodeByTmplId(201));
+    swipe(-150, 0);
+    EXPECT_TRUE(map().getStageNodeByTmplId(201)) << "no further yet";
+    qd::getTemplate<qd::StageTemplate>(301)->minLevel -= 100;
+}
+
 // Each chapter's own evening opens its midnight: the newest is seldom the one that was played.
 TEST_F(StageRoad, BackFromAMidnightWinTheMapShowsItsChapter) {
     arrive();

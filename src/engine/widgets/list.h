@@ -30,8 +30,9 @@ struct ScrollView : Panel {
     void scrollToPercent(float x, float y, float seconds, bool attenuated = true);
     Vec2 getPercent() const;
     Fn<ScrollView*> onScroll;
-    bool isTouched() const { return reporter; }  // or a widget in it
-    bool isRunning() const;                      // by itself: a finger only stops it
+    bool isTouched() const { return reporter; }                                  // or a widget in it
+    bool isRunning() const;                                                      // by itself: a finger only stops it
+    Vec2 getGoal() const { return gliding ? gliding->to : getContentOffset(); }  // where it comes to rest
 
     // Touches handed over by the game. Nothing happens when the view follows that finger already.
     void forward(TouchType, Touch&);

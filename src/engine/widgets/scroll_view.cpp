@@ -134,7 +134,7 @@ void ScrollView::glide(float dt) {
     moveContainer(offset);
 }
 
-bool ScrollView::isRunning() const { return gliding && (gliding->to - getContentOffset()).length() > almostThere; }
+bool ScrollView::isRunning() const { return (getGoal() - getContentOffset()).length() > almostThere; }
 
 // --- Fingers ---
 

@@ -1,6 +1,7 @@
 #include "Classes/UI/MainScene/Stage/StageChooseUI.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/FunctionOpenTemplate.h"
@@ -239,7 +240,14 @@ void StageChooseUI::showForm(bool toElite) {
 
 void StageChooseUI::onSwipe(TouchType type) {
     swiping = type == TouchType::began || type == TouchType::moved;
-    swiping ? showArrow(false) : onScrollPage(curChapter, true);
+    if (swiping) return showArrow(false);
+    const float x = pages->getContentOffset().x;
+    const float page = float(ratio(-x, pageArea->getContentSize().width));
+    const bool isFlicked = pages->isRunning() && (pages->touch.now - pages->touch.start).length() > tapSlack;
+    const bool goesOn = pages->getGoal().x < x;
+    // A flick turns to the next, however short the way was.
+    const int next = !isFlicked ? curChapter : goesOn ? int(std::floor(page)) + 2 : int(std::ceil(page));
+    onScrollPage(std::clamp(next, 1, std::max(maxChapter, curChapter)), true);
 }
 
 // Under a finger, the nearest page is the open one; else the one that has come to stand.

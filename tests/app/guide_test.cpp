@@ -438,6 +438,23 @@ TEST_F(Guide, TheSecondTapBesideTheTargetOffersToSkip) {
     EXPECT_EQ(sent("saveGuideStep"), 1);
 }
 
+TEST_F(Guide, WhatIsOnlyDraggedOntoTheTargetOrOffItPressesNothing) {
+    arrive();
+    teach(10, {{"widgetName", "btnQuest"}, {"eventName", "EventTaskPage"}});
+    frames.pass(0.5f);
+    ASSERT_TRUE(wantedTap());
+    const Vec2 target = *wantedTap(), beside{300, 700};
+    for (const auto& [from, to] : {std::pair{beside, target}, std::pair{target, beside}}) {
+        Input::get().touch(TouchType::began, from);
+        Input::get().touch(TouchType::moved, to);
+        Input::get().touch(TouchType::ended, to);
+        frames.pass(0.6f);
+        EXPECT_EQ(wantedTap(), target);
+    }
+    tapWanted();
+    EXPECT_TRUE(shows("TaskPanelUI"));
+}
+
 TEST_F(Guide, AFightThatALessonHasHeldUpGoesOnAfterIt) {
     arrive();
     teach(1, {{"stageId", 101}});

@@ -96,7 +96,7 @@ bool GuidePiece::init() {
         noteTouch(touch.now);
         return claims(touch.now);
     };
-    fingers->onTouchEnded = [this](Touch& touch) { onTap(touch.now); };
+    fingers->onTouchEnded = [this](Touch& touch) { onTap(touch); };
     fingers->setSwallowTouches(true);
     Input::get().add(fingers, this);
     return true;
@@ -372,8 +372,9 @@ bool PointingPiece::hits(Vec2 point) const {
 
 bool PointingPiece::claims(Vec2 point) { return !isAside && !isUsed && step && (hits(point) ? !isOnWay() : !isFree()); }
 
-void PointingPiece::onTap(Vec2 point) {
-    if (hits(point)) return onTapInside();
+void PointingPiece::onTap(const Touch& touch) {
+    if (hits(touch.start) != hits(touch.now)) return;  // as with any button
+    if (hits(touch.now)) return onTapInside();
     if (countsStrayTaps() && ++strayTaps == tapsBeforeOffer) offerToSkip();
 }
 

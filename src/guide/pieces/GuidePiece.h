@@ -34,7 +34,7 @@ class GuidePiece : public engine::Layer {
     virtual bool isPassedHint(const Node&) const { return false; }
     virtual void noteTouch(Vec2) {}  // that begins there, whoever claims it
     virtual bool claims(Vec2) { return true; }
-    virtual void onTap(Vec2) { complete(); }
+    virtual void onTap(const engine::Touch&) { complete(); }
     void setSwallowTouches(bool on) { fingers->setSwallowTouches(on); }
 
     const Value& param(const char* key) const;
@@ -80,7 +80,7 @@ class PointingPiece : public GuidePiece {
     bool isPassedHint(const Node& page) const override;
     void noteTouch(Vec2 point) override { isPassedBy = !isAside && !hits(point); }
     bool claims(Vec2 point) override;
-    void onTap(Vec2 point) override;
+    void onTap(const engine::Touch&) override;
     bool hits(Vec2 point) const;
     virtual void onTapInside() {}
     virtual bool countsStrayTaps() const { return true; }

@@ -115,7 +115,7 @@ void UIGuideSketchMap::show() {
     battle->sceneNode()->addChild(this, inFront + 1);
 }
 
-void UIGuideSketchMap::onTap(Vec2) {
+void UIGuideSketchMap::onTap(const Touch&) {
     if (BattleField* battle = BattleField::running; battle && !param("pause").isNull()) {
         battle->standstill().setPauseLevel(0);
         battle->standstill().setGameInstancePauseLevel(0);
@@ -153,7 +153,7 @@ bool GIUG::ConversationGuide::init() {
     return CommonTalkForceGuide::init();
 }
 
-void GIUG::ConversationGuide::onTap(Vec2) {
+void GIUG::ConversationGuide::onTap(const Touch&) {
     if (BattleField::running) {
         BattleField::running->showUILayer();
         BattleField::running->standstill().setGameInstancePauseLevel(0);

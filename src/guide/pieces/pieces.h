@@ -63,7 +63,7 @@ struct CommonDescriptionForceGuide : PointingPiece {
 
  protected:
     void doLayout() override;
-    void onTap(Vec2) override { complete(); }
+    void onTap(const engine::Touch&) override { complete(); }
 };
 
 // Somebody speaks: "name", "words", "path" and "direction". Any tap goes on.
@@ -106,7 +106,7 @@ struct UIGuideSketchMap : GuidePiece {
     void show();
 
  protected:
-    void onTap(Vec2) override;
+    void onTap(const engine::Touch&) override;
 };
 
 namespace GIUG {
@@ -140,7 +140,7 @@ struct ConversationGuide : CommonTalkForceGuide {
     bool init() override;
 
  protected:
-    void onTap(Vec2) override;
+    void onTap(const engine::Touch&) override;
 };
 
 }  // namespace GIUG

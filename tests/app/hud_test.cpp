@@ -215,6 +215,18 @@ TEST_F(Modes, SheFightsByHerselfOnlyWhereThatIsAllowed) {
     EXPECT_FALSE(hero().isAutoFight()) << "her switch is there by now";
 }
 
+TEST_F(Modes, WhoeverIsToFightByHerselfComesInFirst) {
+    ASSERT_TRUE(begin(102, false, 20));
+    ASSERT_TRUE(
+        until([] { return BattleField::running && scene().getSceneState() != BattleField::SceneState::waiting; }));
+    scene().getUILayer()->getSystemFunctionUI()->setAutoFightShouldVisiable(true);
+    press('F');
+    frames.pass(3);
+    EXPECT_TRUE(scene().isFighting());
+    EXPECT_TRUE(hero().isAutoFight());
+    EXPECT_TRUE(shows("autoFight"));
+}
+
 TEST_F(Modes, TheClockOfABossDecidesTheStageUnlessItIsTakenBack) {
     for (const bool isTakenBack : {true, false}) {
         ASSERT_TRUE(fight(102, 20));

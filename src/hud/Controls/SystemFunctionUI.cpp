@@ -15,6 +15,11 @@ void SystemFunctionUI::setAutoFightShouldVisiable(bool allowed) {
     if (!allowed) autoFightButton->setVisible(false);
 }
 
+void SystemFunctionUI::decideAutoFightVisible() {
+    autoFightButton->setVisible(autoFightAllowed);
+    if (autoFight) raise(ev::SetAutoFight, true);  // as she came in, nobody heard it
+}
+
 void SystemFunctionUI::toggleAutoFight() {
     autoFight = !autoFight;
     autoFightButton->setHighlighted(autoFight);

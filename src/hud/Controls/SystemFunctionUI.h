@@ -10,7 +10,7 @@ class SystemFunctionUI : public Hud<SystemFunctionUI> {
     void setPauseBtn(bool visible) { pauseButton->setVisible(visible); }
     // Forbidding hides the switch at once; allowing waits for decideAutoFightVisible().
     void setAutoFightShouldVisiable(bool allowed);
-    void decideAutoFightVisible() { autoFightButton->setVisible(autoFightAllowed); }
+    void decideAutoFightVisible();
 
     // By its key, before the switch shows and while somebody speaks: it goes on, and says so.
     void startUnseen();

@@ -31,7 +31,7 @@ void BattleFieldScene::addCustomEventListeners() {
     // The player's hands.
     on(ev::UpdateVelocity, [this](Vec2& velocity) { hands().onUpdateVelocity(velocity); });
     on(ev::SetAutoFight, [this](bool& automatic) {
-        if (qd::GameAvatar* fighter = getGameAvatar()) fighter->setAutoFight(automatic);
+        if (qd::GameAvatar* fighter = getGameAvatar(); fighter && isFighting()) fighter->setAutoFight(automatic);
     });
     on(ev::SetAvatarUnderHandle, [this] {
         if (qd::GameAvatar* fighter = getGameAvatar()) fighter->setUnderPlayerHandle(true);

@@ -118,7 +118,8 @@ TEST_F(Keys, OneStepLeadsToTheNext) {
         const char* keys;
         const char* next;
     } steps[] = {{"EquipChangePageUI", "E enter enter", "btnReturn"},  // not to a chip that would take its place
-                 {"MallGoodsConfirmUI", "E", "btnBuy"}};
+                 {"MallGoodsConfirmUI", "E", "btnBuy"},
+                 {"PartnerTaskMainUI", "E", "btnStartTask"}};
     for (const auto& [sample, keys, next] : steps) {
         SCOPED_TRACE(sample);
         open(sample);

@@ -14,8 +14,10 @@
 #include "Pages.h"
 #include "account/GameEquip.h"
 #include "account/GameGene.h"
+#include "account/GamePartnerWeapon.h"
 #include "account/StageEndMsg.h"
 #include "account/chips/AccountChips.h"
+#include "account/terms/levels.h"
 #include "frame/Town.h"
 #include "world/avatar/GameAvatar.h"
 #include "world/avatar/GameWeapon.h"
@@ -98,6 +100,29 @@ TEST_F(Growing, AGunThatSomebodyCarriesStaysOnTheBench) {
     pass();
     EXPECT_EQ(textsIn(bench), seen);
     EXPECT_EQ(screens.getRuningNodesCount(), 1);
+}
+
+struct HalfGrown : Growing {
+    HalfGrown() { gifts = "server/quartermaster.json"; }
+};
+
+TEST_F(HalfGrown, ABenchTellsFromWhichLevelTheNextRankIsTheirs) {
+    qd::GamePartner& partner = *account().findGamePartner(1);
+    qd::GameWeapon& gun = *hero().getPrivateWeapon();
+    const auto tellsLevel = [this](WeaponBench* bench) {
+        bench->setOprationType(PartnerWeaponOperationType::rank);
+        const bool isTold = std::ranges::any_of(
+            textsIn(bench), [](const std::string& text) { return text.starts_with("The next rank needs"); });
+        screens.hideAll();
+        return isTold;
+    };
+    for (const bool isHeld : {false, true}) {
+        const auto rankAt = [&](qd::FighterKind kind, int level) { return qd::weaponRankLimit(kind, level) - !isHeld; };
+        partner.addWeapon(partner.getWeapon()->getTmplId(), 1, rankAt(qd::FighterKind::partner, partner.getLevel()), 1);
+        gun.setRank(rankAt(qd::FighterKind::hero, hero().getLevel()));
+        EXPECT_EQ(tellsLevel(open<PartnerWeaponUI>([&](auto& page) { page.showWeapon(partner.getId()); })), isHeld);
+        EXPECT_EQ(tellsLevel(open<WeaponUI>([&](auto& page) { page.refreshWeaponInfo(gun.getId()); })), isHeld);
+    }
 }
 
 TEST_F(Growing, EachWonGunHasItsCard) {

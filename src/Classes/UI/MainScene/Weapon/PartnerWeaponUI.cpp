@@ -68,8 +68,11 @@ void PartnerWeaponUI::showWeapon(uint64_t id) {
 void PartnerWeaponUI::refresh() {
     const qd::GamePartnerWeapon* weapon = weaponOfPartner(partnerId);
     if (!weapon) return;
-    const bool atMaximum = isDone(*account().getGamePartner(partnerId), operation);
-    const bool canGrow = !atMaximum && checkWork(*weapon, operation) != qd::UPGRADE_LEVEL_AT_MAXIMUM;
+    const qd::GamePartner& partner = *account().getGamePartner(partnerId);
+    const bool atMaximum = isDone(partner, operation);
+    const int answer = checkWork(*weapon, operation);
+    const bool isHeld = answer == qd::UPGRADE_LEVEL_AT_MAXIMUM || answer == qd::UPGRADE_RANK_AT_MAXIMUM;
+    const bool canGrow = !atMaximum && !isHeld;
     WeaponBench::showWeapon(WeaponSheet::of(*weapon), qualityOfRank(weapon->getRank()).weaponFrame, canGrow);
     showAttributes(attributeLines(canGrow));
     if (canGrow)
@@ -77,7 +80,7 @@ void PartnerWeaponUI::refresh() {
     else if (atMaximum)
         panel->showMaximum();
     else
-        panel->showHeld(getUIString("UI_WEAPON_HELD_BY_PARTNER"));
+        panel->showHeld(operation == Work::rank ? rankHint(partner) : getUIString("UI_WEAPON_HELD_BY_PARTNER"));
     FunctionOpenPanelUI::coverWhileClosed(panel->getUpButton(), partnerFeatureOf(operation));
     panel->refreshRedDot(reachOf(*weapon, Work::level), reachOf(*weapon, Work::rank), reachOf(*weapon, Work::star));
 }

@@ -118,7 +118,9 @@ void WeaponUI::refresh() {
     const auto* rank = qd::getTemplate<qd::WeaponRankTemplate>(sheet.rank);
     whatCounts->setString(getUIString(shown->getPrivateOwner() ? "UI_WEAPON_WITH_HERO" : "UI_WEAPON_NO_POWER"));
     const bool atMaximum = isDone(*shown, operation);
-    const bool canGrow = !atMaximum && checkWork(*shown, operation).code != qd::WeaponError::levelReachedAvatar;
+    const auto answer = checkWork(*shown, operation).code;
+    const bool isHeld = answer == qd::WeaponError::levelReachedAvatar || answer == qd::WeaponError::rankHeldByAvatar;
+    const bool canGrow = !atMaximum && !isHeld;
     showWeapon(sheet, rank ? rank->iconFrame : "", canGrow);
     showAttributes(attributeLines(*shown, sheet.damageTypeName, canGrow));
     if (canGrow)
@@ -126,7 +128,7 @@ void WeaponUI::refresh() {
     else if (atMaximum)
         panel->showMaximum();
     else
-        panel->showHeld(getUIString(levelHint(*shown)));
+        panel->showHeld(operation == Work::rank ? rankHint(*shown) : getUIString(levelHint(*shown)));
     FunctionOpenPanelUI::coverWhileClosed(panel->getUpButton(), heroFeatureOf(operation));
     panel->refreshRedDot(reachOf(*shown, Work::level), reachOf(*shown, Work::rank), reachOf(*shown, Work::star));
 }

@@ -1,10 +1,14 @@
 // What pages promise of growing: the figures of heroes, skills, chips and guns.
+#include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/WeaponTemplate.h"
 #include "Classes/UI/MainScene/Bag/PotionUses.h"
 #include "Classes/UI/MainScene/Chip/EquipBagUI.h"
 #include "Classes/UI/MainScene/Growth/looks.h"
 #include "Classes/UI/MainScene/Hero/GeneMainUI.h"
 #include "Classes/UI/MainScene/Hero/SpellPanel.h"
+#include "Classes/UI/MainScene/Partner/PartnerBookUI.h"
+#include "Classes/UI/MainScene/Partner/PartnerCardPanel.h"
+#include "Classes/UI/MainScene/Partner/PartnerManager.h"
 #include "Classes/UI/MainScene/Result/LostUI.h"
 #include "Classes/UI/MainScene/Result/StageLvlupUI.h"
 #include "Classes/UI/MainScene/Weapon/WeaponCardUI.h"
@@ -123,6 +127,29 @@ TEST_F(HalfGrown, ABenchTellsFromWhichLevelTheNextRankIsTheirs) {
         EXPECT_EQ(tellsLevel(open<PartnerWeaponUI>([&](auto& page) { page.showWeapon(partner.getId()); })), isHeld);
         EXPECT_EQ(tellsLevel(open<WeaponUI>([&](auto& page) { page.refreshWeaponInfo(gun.getId()); })), isHeld);
     }
+}
+
+TEST_F(HalfGrown, WhoOutgrowsAnotherTakesHisPlaceOnceTheBookIsOpenedAnew) {
+    const auto openBook = [this] {
+        return open<PartnerBookUI>([](auto& page) { page.setBookKind(ev::BookMode::avatars); });
+    };
+    const auto names = [](Node* book) {
+        std::vector<std::string> all;
+        for (Node* card : nodesOf<PartnerCardPanel>(book)) all.push_back(textOf(card, "lbName"));
+        return all;
+    };
+    auto* book = openBook();
+    const std::vector<std::string> before = names(book);
+    for (const auto& avatar : account().getGameAvatarList()) avatar->setPower(100'000 - avatar->getPower());
+    book->onGainFocus();
+    EXPECT_EQ(names(book), before);
+    screens.hideAll();
+    book = openBook();
+    EXPECT_NE(names(book), before);
+    const qd::AvatarTemplate& next = *PartnerManager::getInstance()->getAvatarTmplList(0).back();
+    account().addGameItem(qd::ItemTmp{.itemId = int(next.starItemId), .stack = 500, .gId = "GameItem-0-99"}, true);
+    book->onGainFocus();
+    EXPECT_EQ(names(book)[0], next.name) << "who can be summoned now comes first at once";
 }
 
 TEST_F(Growing, EachWonGunHasItsCard) {

@@ -1,5 +1,7 @@
 #include "Classes/UI/MainScene/Partner/PartnerBookUI.h"
 
+#include <algorithm>
+
 #include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/StringTemplate.h"
@@ -51,14 +53,22 @@ void PartnerBookUI::setBookKind(ev::BookMode kind) {
 void PartnerBookUI::setData(uint8_t filter) {
     filters.open(filter);
     listEntries();
+    showEntries();
+}
+
+void PartnerBookUI::showEntries() {
     table->reloadData();
     barEnds->setVisible(entries.size() > mostCardsWithoutEnds);
     scrollViewDidScroll(table);
 }
 
+// Whoever has outgrown another takes his place only when the page is opened anew.
 void PartnerBookUI::refresh() {
     const Vec2 offset = table->getContentOffset();
-    setData(filters.getOpen());
+    const std::vector<Entry> before = entries;
+    listEntries();
+    if (std::ranges::is_permutation(entries, before)) entries = before;
+    showEntries();
     scrollRowTo(table, offset.x);
 }
 
@@ -69,7 +79,7 @@ void PartnerBookUI::listEntries() {
         for (const auto* row : summonable) entries.push_back({row->tmplId});
         for (const auto* fighter : owned) entries.push_back({fighter->getTmplId(), fighter->getId()});
         firstLocked = int(entries.size());
-        for (const auto* row : locked) entries.push_back({row->tmplId});
+        for (const auto* row : locked) entries.push_back({row->tmplId, 0, true});
     };
     entries.clear();
     firstLocked = 0;

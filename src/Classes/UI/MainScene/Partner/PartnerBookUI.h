@@ -25,10 +25,13 @@ class PartnerBookUI : public Screen<PartnerBookUI>, private TableViewDataSource,
  private:
     struct Entry {
         uint32_t tmplId = 0;
-        uint64_t ownedId = 0;  // 0: not in the guard yet
+        uint64_t ownedId = 0;   // 0: not in the guard yet
+        bool isLocked = false;  // nor can it be summoned
+        bool operator==(const Entry&) const = default;
     };
 
     void listEntries();
+    void showEntries();
     PartnerCardPanel* findCard(ev::BookMode, uint32_t tmplId);
     TableCell* makeCell() const;
 

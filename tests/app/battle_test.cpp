@@ -25,6 +25,7 @@
 #include "hud/Gun/AimSightUI.h"
 #include "hud/Status/BoxPickupUI.h"
 #include "hud/events.h"
+#include "net/MessageConvert.h"
 #include "net/events.h"
 #include "rules/fighting/combat.h"
 #include "rules/fighting/monster_life.h"
@@ -251,14 +252,22 @@ TEST_F(Battle, AWinThatIsLeftAtItsChestIsReportedOnce) {
 }
 
 TEST_F(Battle, ARefusedReplayLeadsToTheTown) {
-    ASSERT_TRUE(fight(102, 20));
-    raise(qd::ev::MessageError);  // of another request
-    frames.pass(3);
-    EXPECT_TRUE(scene().getGameInstance());
-    qd::GameWorld::getInstance()->setBattleEntranceData({.logicName = practiceEntrance});  // which knows no such stage
-    raise(ev::Replay, LeaveRequest{});
-    raise(qd::ev::MessageError);
-    EXPECT_TRUE(reachesTown());
+    for (const int refusal : {-36, -471}) {  // the other has a reaction of its own, and no words
+        ASSERT_TRUE(fight(102, 20));
+        std::string news = "The ferry is late.";
+        raise(qd::ev::ShowSysMsg, &news);
+        frames.pass(3);
+        EXPECT_TRUE(scene().getGameInstance());
+        qd::GameWorld::getInstance()->setBattleEntranceData({.logicName = practiceEntrance});  // it knows no such stage
+        raise(ev::Replay, LeaveRequest{});
+        raise(qd::ev::MessageError);  // its answer got lost, and "Try again" may bring it
+        frames.pass(3);
+        EXPECT_TRUE(BattleField::running);
+        const auto refused = qd::ServerMessage::create(204);
+        refused->errorCode = refusal;
+        MessageErrorHandler::report(*refused);
+        EXPECT_TRUE(reachesTown()) << refusal;
+    }
 }
 
 TEST_F(Battle, AStageThatCantBeLoadedLeavesRoomForAnother) {

@@ -1,5 +1,6 @@
 // From the town over the map, the notice and the team into a stage, and back over its results.
 #include "Classes/Scene/Battle/BattleFieldScene.h"
+#include "Classes/Scene/Battle/battle_events.h"
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/AttributeTemplate.h"
 #include "Classes/Template/CommonDictTemplate.h"
@@ -177,6 +178,16 @@ TEST_F(StageRoad, ARefusedWinLeadsToTownOnceItsEndIsSeen) {
     EXPECT_TRUE(fightUntil("MainScene"));
 }
 
+TEST_F(StageRoad, ARunFollowsAlsoOneThatWasRefused) {
+    arrive();
+    begin({.logicName = "OrdinaryBattleEntranceLogic", .stageId = 103});
+    net().startStage(101, 0, -1);  // as from another computer
+    frames.pass(0.5f);
+    raise(ev::Replay, LeaveRequest{});
+    frames.pass(1);
+    fightAlone();
+}
+
 TEST_F(StageRoad, ALostStageIsReplayedOrLeftWithTheTeamThatWasChosen) {
     arrive();
     fitPin();
@@ -254,6 +265,8 @@ TEST_F(StageRoad, ARaidBeginsOverASlowRoad) {
     ASSERT_TRUE(play("wait btnAvartar\npass 1\ntap head0\npass 1"));
     tapAtOnce("btnConfirm", 1);
     for (int frame = 0; frame < 5; ++frame) Director::get().step(0.016f);  // without waiting for it
+    ASSERT_TRUE(frames.passUntil([] { return qd::GameWorld::getInstance()->getRunningInstance(); }));
+    EXPECT_FALSE(screens.findNode("StageAvatarChooseUI")) << "another \"Go\" would ask for another battle";
     EXPECT_TRUE(play("wait BattleUILayer within 20"));
 }
 

@@ -307,6 +307,7 @@ void BattleEnd::closeRun(const LeaveRequest* request) {
 }
 
 void BattleEnd::onExitInstance(const LeaveRequest* request) {
+    if (replayAsked && !request) return;  // the last run was refused, but the next may be on its way
     const auto leave = [=, this] {
         if (leaving) return;
         closeRun(request);
@@ -328,7 +329,7 @@ void BattleEnd::onReplay(const LeaveRequest* request) {
 
 // Refused, perhaps for want of energy: the reason stands there for a moment, then the town follows.
 void BattleEnd::onMessageError() {
-    if (!replayAsked) return;
+    if (!std::exchange(replayAsked, false)) return;
     delayDo(battle.sceneNode(), [this] { onExitInstance(nullptr); }, 2);
 }
 

@@ -137,7 +137,9 @@ void BattleFieldScene::listenToEnd() {
 
     on(qd::ev::ExitInstance, [this](LeaveRequest* request) { ending().onExitInstance(request); });
     on(ev::Replay, [this](LeaveRequest* request) { ending().onReplay(request); });
-    on(qd::ev::MessageError, [this] { ending().onMessageError(); });
+    const auto refused = [this] { ending().onMessageError(); };  // a lost answer may still come
+    on(qd::ev::ShowSysMsg, refused);
+    on(qd::ev::CheckChipCapacity, refused);
     on(qd::ev::EnterInstance, [this](qd::Id& id) {
         if (ending().onEnterInstance(id)) listeners.clear();
     });

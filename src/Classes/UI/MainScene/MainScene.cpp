@@ -1,8 +1,11 @@
 #include "Classes/UI/MainScene/MainScene.h"
 
+#include "Classes/Scene/LoadingSence.h"
 #include "Classes/Scene/NextScene.h"
 #include "Classes/Scene/Town.h"
 #include "Classes/Template/ErrorTemplate.h"
+#include "Classes/Template/InstanceTemplate.h"
+#include "Classes/Template/StageTemplate.h"
 #include "Classes/UI/Dialog/NetUI.h"
 #include "Classes/UI/Dialog/quit_dialog.h"
 #include "Classes/UI/KeyRing.h"
@@ -32,6 +35,9 @@
 #include "net/events.h"
 #include "proto/ServerMessage.h"
 #include "world/GameWorld.h"
+#include "world/avatar/GameAvatar.h"
+#include "world/events.h"
+#include "world/instance/GameInstance.h"
 
 namespace {
 
@@ -88,6 +94,19 @@ void returnToOwnHero() {
     account().clearGameTemporaryAvatar();
     account().clearGameTemporaryWeapon();
     account().setCurrentGameAvatar(account().getBattleFormation(qd::storyFormation).avatarId);
+}
+
+// Not its page leads there: that may close before the answer comes, and as long as a battle waits, no other can begin.
+void enterBattle() {
+    const qd::GameWorld& world = *qd::GameWorld::getInstance();
+    const qd::GameInstance* battle = world.getRunningInstance();
+    if (!battle || battle->getInstanceLogicType() == qd::RUN_MATCH) return;  // a match has a loading of its own
+    LoadingSence::enterInstance(battle->getStageTemplate()->tmplId, battle->getTemplate()->tmplId, battle->getId(),
+                                battle->getAvatar()->getId(), world.getBattleEntranceData().logicName);
+    for (const char* passed : {"StageAvatarChooseUI", "StageAvatarProbationChooseUI",
+                               "StageAvatarProbationWeaponChooseUI", "StageMessageUI"}) {
+        MainSceneUIManager::getInstance()->closeNodeByName(passed);
+    }
 }
 
 }  // namespace
@@ -200,6 +219,7 @@ void MainScene::listenToScreens() {
     on(ev::onRuningNodesEmpty, [this] { onRuningNodesEmpty(); });
     on(ev::hideAllInMainSceneUI, [this] { closeAllBehindWhite(); });
     on(ev::voiceSetChanged, playMusic);
+    on(qd::ev::EnterInstance, enterBattle);
     on(MsgName::enterMainSceneFromBattle, [] {
         if (getMainScene() != Director::get().getRunningScene()) Director::get().replaceScene(getMainScene());
     });

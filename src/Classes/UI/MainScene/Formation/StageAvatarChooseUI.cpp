@@ -3,9 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "Classes/Scene/LoadingSence.h"
 #include "Classes/Template/AvatarTemplate.h"
-#include "Classes/Template/InstanceTemplate.h"
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
@@ -78,7 +76,6 @@ void StageAvatarChooseUI::initFields() {
     on(qd::ev::partnerChange, [this] { refreshChooseData(); });
     on(qd::ev::BattleFormationChanged, [this] { std::exchange(sails, false) ? enterBattle() : refreshChooseData(); });
     on(qd::ev::NewDay, [this] { showList(lists.getOpen()); });  // who was hurt in the tower is well
-    on(qd::ev::EnterInstance, [this](qd::Id instanceId) { onEnterInstance(instanceId); });
     const auto chooseAgain = [this] { busy = false; };
     on(ev::ReChoose, chooseAgain);
     on(qd::ev::CheckChipCapacity, chooseAgain);
@@ -379,17 +376,6 @@ void StageAvatarChooseUI::enterBattle() {
                .has_value();  // the countdown ends, but the page has to stand until the battle does
     qd::GameWorld::getInstance()->setBattleEntranceData(entranceData);
     entrance->enterInstance(entranceData);
-}
-
-void StageAvatarChooseUI::onEnterInstance(qd::Id instanceId) {
-    const auto instance = qd::findObject<qd::GameInstance>(instanceId);
-    if (!instance || instance->getInstanceLogicType() == qd::RUN_MATCH) return;  // a match has a loading of its own
-    LoadingSence::enterInstance(instance->getStageTemplate()->tmplId, instance->getTemplate()->tmplId, instanceId,
-                                idOf(account().getCurrentGameAvatar()), entranceData.logicName);
-    for (const char* passed : {"StageAvatarChooseUI", "StageAvatarProbationChooseUI",
-                               "StageAvatarProbationWeaponChooseUI", "StageMessageUI"}) {
-        uiManager->closeNodeByName(passed);
-    }
 }
 
 // --- The tutorial ---

@@ -81,7 +81,6 @@ class StageAvatarChooseUI : public Screen<StageAvatarChooseUI> {
     void goBack();
     std::vector<std::string> partnerIds() const;
     void keepTeam();
-    void onEnterInstance(qd::Id instanceId);
 
     Child<Button> returnButton{this, "ProjectNode_3/btnReturn"};
     Child<Button> confirmButton{this, "btnConfirm"};

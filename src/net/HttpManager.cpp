@@ -4,6 +4,7 @@
 
 #include "Classes/Template/ErrorTemplate.h"
 #include "Classes/Template/StringTemplate.h"
+#include "account/GameAccount.h"
 #include "account/events.h"
 #include "base/clock.h"
 #include "base/log.h"
@@ -95,6 +96,7 @@ void HttpManager::reSendMessage() {
     isResendOffered = false;
     raise(ev::SendingAgain);
     std::vector<Post> again = std::exchange(failed, {});
+    std::ranges::move(std::exchange(heldBack, {}), std::back_inserter(again));
     if (again.empty() && !last.packed && !last.text.empty()) again.push_back(last);
     for (Post& request : again) {
         request.wait = true;
@@ -103,6 +105,19 @@ void HttpManager::reSendMessage() {
         showWait(request);
         sendStr(request);
     }
+}
+
+// What may rely on a request that got lost, as a battle does on its team, doesn't overtake it.
+void HttpManager::offerResend() {
+    isResendOffered = true;
+    if (!awaited.isBusy) std::ranges::move(std::exchange(awaited.queue, {}), std::back_inserter(heldBack));
+}
+
+void HttpManager::withdrawResend() {
+    isResendOffered = false;
+    const std::vector<Post> waited = std::exchange(heldBack, {});
+    if (!getCurrentGameAccount()) return;  // the player has left
+    for (const Post& request : waited) sendStr(request);
 }
 
 // A poll that fails again and again is kept once.
@@ -160,8 +175,8 @@ void HttpManager::sendFirstOf(Lane& lane) {
         }
         const Post answered = std::move(lane.queue.front());
         lane.queue.pop_front();
-        sendNextPacked();
         response.ok ? take(answered, answer) : fail(answered, response);
+        sendNextPacked();
     });
 }
 
@@ -213,15 +228,16 @@ void HttpManager::take(const Post& request, const Answer& answer) {
 void HttpManager::fail(const Post& request, const engine::HttpResponse& response) {
     base::log("ResponseCode : %ld", response.code);
     base::log("ErrorBuffer : %s", response.error.c_str());
+    const bool isLogin = response.code == -1 && request.op == MessageLogin::op;
+    if (!isLogin) offerResend();
     endUnanswered(request);
-    if (response.code == -1 && request.op == MessageLogin::op) return showText("server no start");
-    isResendOffered = true;
+    if (isLogin) return showText("server no start");
     raise(response.code != -1 ? ev::ShowTimeOut : ev::ShowNoNetwork);
 }
 
 void HttpManager::failToSave(const Post& request, std::string reason) {
+    offerResend();
     endUnanswered(request);
-    isResendOffered = true;
     raise(ev::ShowNotSaved, &reason);
 }
 

@@ -42,8 +42,9 @@ class HttpManager {
     // Repeats the requests that failed, or else the last one, under their old ids: their callbacks still wait. What the
     // game server has answered is never repeated, for its reply would be booked twice.
     void reSendMessage();
-    // No dialog offers that any more: what has failed is forgotten as soon as the player asks for something else.
-    void withdrawResend() { isResendOffered = false; }
+    // No dialog offers that any more: what has failed is forgotten as soon as the player asks for something else, and
+    // what waited for it goes out.
+    void withdrawResend();
 
     int addWaitOpCode(int code);
     int removeWaitOpCode(int code);  // how many are left
@@ -80,6 +81,7 @@ class HttpManager {
     void sendNextPacked();
     void sendFirstOf(Lane& lane);
     void forgetPollsOfEarlierLogins();
+    void offerResend();
     void keepForResend(const Post& request);
     void showWait(const Post& request);
     void hideWait();
@@ -98,6 +100,7 @@ class HttpManager {
     std::string url;
     Post last;
     std::vector<Post> failed;      // since the player last asked for something
+    std::vector<Post> heldBack;    // asked before one of those failed, and not sent yet
     bool isResendOffered = false;  // by a dialog: behind it only pages ask, for news
     int requestId = toTheWorld;
     std::map<int, MessageCallback> messageCallbacks;

@@ -360,6 +360,28 @@ TEST_F(Faults, aPurchaseWhoseAnswerIsLostIsMadeOnce) {
     expectAgreement();
 }
 
+// It may rely on that, as a battle does on its team. Two quick steps behind it are two.
+TEST_F(Faults, whatIsAskedNextDoesNotOvertakeWhatGotLost) {
+    enter();
+    const std::string hero = account().getCurrentGameAvatar()->getStringId();
+    const std::pair<size_t, std::function<void()>> waysOn[] = {
+        {3, [] { net().reSendMessage(); }}, {2, [] { net().withdrawResend(); }},  // the dialog has gone with its scene
+    };
+    for (const auto& [requests, goOn] : waysOn) {
+        relay.misbehaveAt(formation, [](const Exchange&) { return ""; });
+        net().exBattleFormation(1, hero, {}, -1);
+        for (int step = 0; step < 2; ++step) net().reqCostFinace(3, 1);
+        client.settle();
+        EXPECT_THAT(relay.takeRequests(), SizeIs(1));
+        relay.behave();
+        goOn();
+        client.settle();
+        EXPECT_THAT(relay.takeRequests(), SizeIs(requests));
+    }
+    EXPECT_EQ(account().getFinanceCostCount("energy"), 2);  // more aren't for sale in a day
+    expectAgreement();
+}
+
 TEST_F(Faults, plainAnswersFindTheirCallbacksInAnyOrder) {
     std::promise<void> secondIsBack;
     relay.behave([first = secondIsBack.get_future().share()](const Exchange& exchange) {

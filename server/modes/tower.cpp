@@ -192,7 +192,7 @@ void sendLeftChest(Player& player) {
 
 Feature towerFeature() {
     return {.name = "tower",
-            .operations = {tell<MessageGetClimbInfo>(getClimbInfo), answer<MessageStartClimb>(startClimb),
+            .operations = {tell<MessageGetClimbInfo>(getClimbInfo), doOnce<MessageStartClimb>(startClimb),
                            answer<MessageEndClimb>(endClimb), answer<MessageClimbReceiveReward>(climbReceiveReward),
                            answer<MessageResetClimb>(resetClimb)}};
 }

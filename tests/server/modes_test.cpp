@@ -116,6 +116,17 @@ TEST_F(InTown, aChestLeftInTheTowerComesByLetter) {
     }
 }
 
+// The first answer got lost, and "Try again" was pressed on the next morning only.
+TEST_F(InTown, aFloorThatIsAskedForOnceMoreAfterTheNightCounts) {
+    constexpr int towerInfo = 261, number = 1;
+    const Json start = request(me, startFloor, climber);
+    town->answer(me, start, number);
+    passHours(24);
+    ask(towerInfo);
+    town->answer(me, start, number);
+    EXPECT_EQ(refusal(endFloor, floorWon), 0);
+}
+
 TEST_F(InTown, aFloorIsScoredByItsOwnClock) {
     for (const auto& [told, scored] : {std::pair{31'500, 32}, {INT32_MAX, 120}}) {
         beginFloor(*this);

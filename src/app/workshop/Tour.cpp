@@ -19,6 +19,7 @@
 #include "guide/GuideBlock.h"
 #include "guide/GuideSystemManager.h"
 #include "guide/pieces/GuidePiece.h"
+#include "rules/modes/battle_course.h"
 #include "world/GameWorld.h"
 #include "world/instance/GameInstance.h"
 #include "world/instance/GameScene.h"
@@ -425,8 +426,9 @@ bool Tour::compare() {
     }
     MainSceneUIManager::getInstance()->hideAll();
     Director::get().replaceScene(make<Scene>());
+    frames.frame();
     if (auto* battle = qd::GameWorld::getInstance()->getRunningInstance())
-        battle->setPauseLevel(0);  // or no answer comes
+        qd::leaveStage(*battle);  // else no answer comes, and what chips and skills give there counts
     frames.pass(0.1f);
     frames.settle();
     // Only the pier tells what a match that was left has brought. It tells gold and gems anew, too, and so hides what

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <set>
 
 #include "Classes/Object/Partner/Partner.h"
 #include "Classes/UI/Widget/NumericLabel.h"
@@ -119,22 +120,29 @@ bool theFallenGo(Fray& fray) {
 // --- What they bear ---
 
 // What else came, as a stun's stars, must have gone again, and what lasts for good must still be there.
-std::string changeSince(std::map<std::string, int> before, const std::map<std::string, int>& now) {
+std::set<std::string> changesSince(std::map<std::string, int> before, const std::map<std::string, int>& now) {
+    std::set<std::string> changes;
     for (const auto& [mark, count] : now)
-        if (count > before[mark]) return mark + " has come";
+        if (count > before[mark]) changes.insert(mark + " has come");
     for (const auto& [mark, count] : before)
-        if (mark.starts_with("effect") && count > 0 && !now.contains(mark)) return mark + " has gone";
-    return "";
+        if (mark.starts_with("effect") && count > 0 && !now.contains(mark)) changes.insert(mark + " has gone");
+    return changes;
 }
 
+// Each for itself: a partner may cast the next shield while a found gun's clock still runs.
 bool theyBearWhatTheyBore(Fray& fray) {
     constexpr float longestBuff = 30;
     const auto isAsBefore = [&](const AnimationObject& view, const qd::GeneralGameObject& fighter) {
         const auto before = fray.marks.find(fighter.getId());
-        return before == fray.marks.end() || fray.within(longestBuff, [&] {
-            fray.detail = fighter.isActive() ? changeSince(before->second, marksOf(view, fighter)) : "";
-            return fray.detail.empty();
+        if (before == fray.marks.end()) return true;
+        std::set<std::string> lasting = changesSince(before->second, marksOf(view, fighter));
+        const bool isOver = fray.within(longestBuff, [&] {
+            const auto now = changesSince(before->second, marksOf(view, fighter));
+            std::erase_if(lasting, [&](const std::string& change) { return !now.contains(change); });
+            return lasting.empty() || !fighter.isActive();
         });
+        if (!isOver) fray.detail = *lasting.begin();
+        return isOver;
     };
     return isAsBefore(fray.heroView(), fray.hero()) &&
            std::ranges::all_of(fray.scene().views().partnersInBattle(),

@@ -160,7 +160,7 @@ void BattleUILayer::initSurvival(unsigned baseMonsterTmplId) {
     if (survivalStatus) return;
     survivalStatus = newWidget<SurvivalFightStatusUI>();
     survivalStatus->setBaseMonster(baseMonsterTmplId);
-    survivalStatus->lift(verticalOffset);
+    survivalStatus->moveUp(verticalOffset);
     addChild(survivalStatus, modeWidgetZ);
     showKeyCaps(*survivalStatus, isPlayedByKeys());
 }

@@ -100,7 +100,7 @@ void SurvivalFightStatusUI::hearSkills() {
     on(qd::ev::survivalEndEvent, [this] { unschedule("news"); });
 }
 
-void SurvivalFightStatusUI::lift(float height) {
+void SurvivalFightStatusUI::moveUp(float height) {
     setY(getY() + height);
     for (Node* control : std::initializer_list<Node*>{energyTrack, bars[OWN_ENERGY].bar, bars[OWN_ENERGY].text,
                                                       skillButtons[0], skillButtons[1]})

@@ -20,7 +20,7 @@ enum SURVIVAL_LOADINGBAR_E { OPPONENT_HP, OPPONENT_BASE, OPPONENT_MONSTERS, OWN_
 class SurvivalFightStatusUI : public Hud<SurvivalFightStatusUI> {
  public:
     void setBaseMonster(unsigned tmplId) { baseTmplId = tmplId; }
-    void lift(float height);  // in a tall window; the skills stay at its lower edge
+    void moveUp(float height);  // in a tall window; the skills stay at its lower edge
     void onEnter() override;
 
     // A value or maximum of -1 stays as it was.

@@ -21,7 +21,7 @@ void ExchangeItemsUI::initFields() {
         if (type == TouchType::began) confirm();
     });
     on(qd::ev::updateItemUsePageUI, [this](qd::MessageUseItem& used) { onUsed(used); });
-    on(qd::ev::MessageError, [this] { inFlight = 0; });
+    on(qd::ev::MessageError, [this](qd::ServerMessage&) { inFlight = 0; });  // a lost answer may still come
 }
 
 bool ExchangeItemsUI::setSchedule(uint32_t scheduleId) {

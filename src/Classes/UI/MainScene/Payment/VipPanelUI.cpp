@@ -5,6 +5,7 @@
 
 #include "Classes/Template/PayTemplate.h"
 #include "Classes/Template/StringTemplate.h"
+#include "Classes/UI/Dialog/PromptUI.h"
 #include "Classes/UI/Dialog/SystemMessageUI.h"
 #include "Classes/UI/Widget/RichTextUI.h"
 #include "Classes/UI/player.h"
@@ -195,8 +196,11 @@ void VipPanelUI::makeMonthCardInfo(RechargeCell& cell, const qd::PayGoodsServerD
 
 void VipPanelUI::buy(size_t index) {
     if (!salePanel->isVisible() || index >= goods.size()) return;
-    if (const int missing = missingFor(goods[index]); missing > 0)
+    const qd::PayGoodsServerData& offer = goods[index];
+    if (const int missing = missingFor(offer); missing > 0)
         return SystemMessageUI::showText(format(getUIString("UI_PAY_TOO_DEAR"), {missing, crownsADay}));
-    account().payments().isMonthCardPending = goods[index].monthCardId != 0;
-    SDKHelper::getInstance()->pay(goods[index]);
+    PromptUI::showWithCallback(format(getUIString("UI_PAY_SURE"), {offer.name, int(offer.price)}), [offer] {
+        account().payments().isMonthCardPending = offer.monthCardId != 0;
+        SDKHelper::getInstance()->pay(offer);
+    });
 }

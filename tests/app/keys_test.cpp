@@ -1,12 +1,15 @@
 // The keys' ring: where the arrows lead, and where it lies when the player comes back.
+#include "Classes/Template/WeaponTemplate.h"
 #include "Classes/UI/KeyRing.h"
 #include "Classes/UI/MainScene/Bag/events.h"
 #include "Classes/UI/MainScene/Result/result_screens.h"
+#include "Classes/UI/MainScene/Weapon/WeaponLibraryUI.h"
 #include "Lobby.h"
 #include "account/StageEndMsg.h"
 #include "app/workshop/checks/sight.h"
 #include "app/workshop/samples/samples.h"
 #include "engine/widgets/key_mark.h"
+#include "world/GameWorld.h"
 
 namespace {
 
@@ -58,6 +61,29 @@ TEST_F(Keys, ALongLetterRollsOnToItsGift) {
     EXPECT_NE(place().find("attached"), std::string::npos) << place();
     press("up");
     EXPECT_EQ(KeyRing::shownOn, letter);
+}
+
+TEST_F(Keys, AListWithNothingToPressRollsOnSideways) {
+    arrive();
+    qd::GameWorld& world = *qd::GameWorld::getInstance();
+    for (const auto* gun : WeaponManager::getInstance()->getListType(WeaponManager::anyType))
+        account().addGameWeapon(
+            world.createGameWeapon(world.newId(qd::ObjectKind::Weapon), gun->tmplId, &account(), nullptr));
+    ASSERT_TRUE(play("tap EventEquipEntrancePage/door\nwait WeaponLibraryUI\npass 1"));
+    press("E up");
+    const auto* guns = dynamic_cast<ScrollView*>(KeyRing::shownOn.get());
+    ASSERT_TRUE(guns) << place();
+    press("right");
+    EXPECT_LT(guns->getContentOffset().x, 0);
+}
+
+TEST_F(Keys, EnterTwiceOnADifficultyChoosesThatOne) {
+    arrive();
+    open("ActivityCommonUI");
+    press("E up enter");
+    const Vec2 chosen = middle();
+    press("enter");
+    EXPECT_EQ(middle(), chosen);
 }
 
 TEST_F(Keys, AfterAFightTheRingLiesWhereItWasLeftInTheTown) {
@@ -119,6 +145,7 @@ TEST_F(Keys, OneStepLeadsToTheNext) {
         const char* next;
     } steps[] = {{"EquipChangePageUI", "E enter enter", "btnReturn"},  // not to a chip that would take its place
                  {"MallGoodsConfirmUI", "E", "btnBuy"},
+                 {"ActivityCompetitionChooseUI", "E", "GameStartBtn"},
                  {"PartnerTaskMainUI", "E", "btnStartTask"}};
     for (const auto& [sample, keys, next] : steps) {
         SCOPED_TRACE(sample);

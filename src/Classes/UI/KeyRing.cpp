@@ -65,12 +65,17 @@ bool isTab(const Widget* widget) { return widget && widget->getTag() == Tabs::ta
 
 bool isChoice(Widget&);
 
+bool isSideways(const ScrollView& view) { return view.getDirection() == Way::horizontal; }
+
 // Longer than its window, and nothing in sight can be tapped.
 bool isTextToRoll(ScrollView& view) {
-    if (view.getInnerContainerSize().height < view.getContentSize().height + 1) return false;
+    const Size whole = view.getInnerContainerSize();
+    const Size seen = view.getContentSize();
+    if (isSideways(view) ? whole.width < seen.width + 1 : whole.height < seen.height + 1) return false;
     return std::ranges::none_of(NodeTree::inDrawingOrder(view), [&view](Node* node) {
         auto* part = dynamic_cast<Widget*>(node);
-        return part && part != &view && !part->isClippedAt(sight::middleOf(*part)) && isChoice(*part);
+        return part && part != &view && part->isShown() && !part->isClippedAt(sight::middleOf(*part)) &&
+               isChoice(*part);
     });
 }
 
@@ -352,8 +357,9 @@ void KeyRing::press() {
     Widget* pressed = now;
     if ((isNew && sinceNews < secondsToSee) || !std::ranges::count(open, pressed)) return;
     if (!isVisible() && !isOpenField(pressed) && !isExpected(*pressed, open)) return;
-    if (dynamic_cast<const ScrollView*>(pressed)) return move({0, -1});  // a text rolls on
-    if (isField(pressed)) {                                              // the next one, or what the words are for
+    if (const auto* text = dynamic_cast<const ScrollView*>(pressed))  // it rolls on
+        return move(isSideways(*text) ? Vec2{1, 0} : Vec2{0, -1});
+    if (isField(pressed)) {  // the next one, or what the words are for
         std::erase(open, pressed);
         pressed = mainOf(open);
         if (isField(pressed)) return layOn(pressed);
@@ -372,7 +378,8 @@ void KeyRing::move(Vec2 way) {
     if (!now || !(shownOn || isComing)) return;
     Rect from = areaOf(*now);
     auto* text = dynamic_cast<ScrollView*>(now.get());
-    if (text && scrollBy(*text, {0, -shareOfPage * from.height * way.y}, true) != Vec2()) return;
+    const Vec2 page{shareOfPage * from.width * way.x, shareOfPage * from.height * way.y};
+    if (text && scrollBy(*text, page * -1, true) != Vec2()) return;
     const Widgets open = choices();
     const bool undoes = way == cameBy * -1 && !cameFrom.empty() && std::ranges::count(open, cameFrom.front().get());
     Widget* next = undoes ? cameFrom.front().get() : nextInList(from, way);

@@ -76,7 +76,7 @@ void DifficultyButtonUI::showTitle(Str title, int level) {
 
 void DifficultyButtonUI::setBtnSelect(bool selected) {
     choose->setVisible(selected);
-    panel->setTouchEnabled(!selected && isActive());
+    panel->setTouchEnabled(isActive());
     for (Node* part : std::initializer_list<Node*>{recommended, recommendedFight, plate}) part->setVisible(selected);
     name->setVisible(!selected);
     chosenName->setVisible(selected);

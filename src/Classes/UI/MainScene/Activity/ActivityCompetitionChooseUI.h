@@ -72,4 +72,5 @@ class ActivityCompetitionChooseUI : public Screen<ActivityCompetitionChooseUI> {
     uint32_t partnerId = 0;
     int selectedIndex = -1;
     bool reenterRefresh = false;
+    bool isRested = false;  // from the tap that led here
 };

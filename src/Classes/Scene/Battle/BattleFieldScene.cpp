@@ -71,14 +71,14 @@ void BattleFieldScene::onEnter() {
     curtain = LoadingSence::createScenery(false);
     addChild(curtain, hudZ + 2);
     initializer.addCallback([this] {
-        addChild(make<NetUI>());
-        return true;
-    });
-    initializer.addCallback([this] {
         addCustomEventListeners();
         return true;
     });
     initializer.addCallback([this] { return enterInstance(); });
+    initializer.addCallback([this] {  // what it shows pauses the fight
+        addChild(make<NetUI>());
+        return true;
+    });
     scheduleUpdate();
 }
 

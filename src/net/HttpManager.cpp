@@ -113,11 +113,9 @@ void HttpManager::offerResend() {
     if (!awaited.isBusy) std::ranges::move(std::exchange(awaited.queue, {}), std::back_inserter(heldBack));
 }
 
-void HttpManager::withdrawResend() {
-    isResendOffered = false;
-    const std::vector<Post> waited = std::exchange(heldBack, {});
-    if (!getCurrentGameAccount()) return;  // the player has left
-    for (const Post& request : waited) sendStr(request);
+void HttpManager::resendUnasked() {
+    if (!std::exchange(isResendOffered, false)) return;
+    getCurrentGameAccount() ? reSendMessage() : heldBack.clear();
 }
 
 // A poll that fails again and again is kept once.

@@ -42,9 +42,9 @@ class HttpManager {
     // Repeats the requests that failed, or else the last one, under their old ids: their callbacks still wait. What the
     // game server has answered is never repeated, for its reply would be booked twice.
     void reSendMessage();
-    // No dialog offers that any more: what has failed is forgotten as soon as the player asks for something else, and
-    // what waited for it goes out.
-    void withdrawResend();
+    // The dialog that offers that has gone with its scene, or never came: it is done by itself, unless the player has
+    // left.
+    void resendUnasked();
 
     int addWaitOpCode(int code);
     int removeWaitOpCode(int code);  // how many are left

@@ -90,7 +90,7 @@ class NetHandler : public qd::BattleRequests {
 
     void sendBugReport(BugReportStep step, const std::string& message = "");
     void reSendMessage() { http.reSendMessage(); }
-    void withdrawResend() { http.withdrawResend(); }
+    void resendUnasked() { http.resendUnasked(); }
 
     // Battles and who goes into them.
     void startStage(uint32_t stageId, uint32_t actId, int actType) override;

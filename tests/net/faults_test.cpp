@@ -364,10 +364,10 @@ TEST_F(Faults, aPurchaseWhoseAnswerIsLostIsMadeOnce) {
 TEST_F(Faults, whatIsAskedNextDoesNotOvertakeWhatGotLost) {
     enter();
     const std::string hero = account().getCurrentGameAvatar()->getStringId();
-    const std::pair<size_t, std::function<void()>> waysOn[] = {
-        {3, [] { net().reSendMessage(); }}, {2, [] { net().withdrawResend(); }},  // the dialog has gone with its scene
+    const std::function<void()> waysOn[] = {
+        [] { net().reSendMessage(); }, [] { net().resendUnasked(); },  // the dialog has gone with its scene
     };
-    for (const auto& [requests, goOn] : waysOn) {
+    for (const auto& goOn : waysOn) {
         relay.misbehaveAt(formation, [](const Exchange&) { return ""; });
         net().exBattleFormation(1, hero, {}, -1);
         for (int step = 0; step < 2; ++step) net().reqCostFinace(3, 1);
@@ -376,7 +376,7 @@ TEST_F(Faults, whatIsAskedNextDoesNotOvertakeWhatGotLost) {
         relay.behave();
         goOn();
         client.settle();
-        EXPECT_THAT(relay.takeRequests(), SizeIs(requests));
+        EXPECT_THAT(relay.takeRequests(), SizeIs(3));
     }
     EXPECT_EQ(account().getFinanceCostCount("energy"), 2);  // more aren't for sale in a day
     expectAgreement();

@@ -12,7 +12,6 @@
 
 void NetUI::onEnter() {
     Node::onEnter();
-    net().withdrawResend();  // the dialog has gone with the last scene, or never came: none does while one loads
     listeners.add(qd::ev::ShowNetWait, [](Event&) { NetWaitingUI::showUI(); });
     listeners.add(qd::ev::HideNetWait, [](Event&) { NetWaitingUI::hideUI(); });
     listeners.add(ev::showLoadUI, [](Event&) { NetWaitingUI::showLoadingUI(); });
@@ -34,6 +33,7 @@ void NetUI::onEnter() {
     listeners.add("ReturnMainScene", [](Event&) {
         if (returnMainScene && qd::GameWorld::getInstance()) returnMainScene();
     });
+    net().resendUnasked();  // no dialog comes while a scene loads
 }
 
 void NetUI::onExit() {

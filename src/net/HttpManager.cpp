@@ -257,6 +257,10 @@ void HttpManager::answerMessage(const Post& request, const Ref<ServerMessage>& m
     if (!message) {
         keepForResend(request);
         hideWait();
+        if (MessageErrorHandler::isBattleEnd(request.op)) {  // no page lies there to open anew: the town asks again
+            offerResend();
+            return raise(ev::ExitInstance);
+        }
         return showText(request.packed ? getUIString("UI_OPEN_PAGE_ANEW") : "message convert error");
     }
     hideWaitFor(request.op);

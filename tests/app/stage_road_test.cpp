@@ -188,6 +188,22 @@ TEST_F(StageRoad, ARunFollowsAlsoOneThatWasRefused) {
     fightAlone();
 }
 
+TEST_F(StageRoad, AWinWhoseAnswerCantBeReadCountsInTheTown) {
+    arrive();
+    const uint64_t gold = account().getGold();
+    begin({.logicName = "OrdinaryBattleEntranceLogic", .stageId = 103});
+    HttpClient::get().onAnswer = [](HttpResponse& answer, const Fn<>& handOver) {
+        answer.body.clear();
+        handOver();
+    };
+    BattleField::running->getGameInstance()->finish(qd::INSTANCE_WON);
+    frames.pass(3);
+    HttpClient::get().onAnswer = nullptr;
+    EXPECT_TRUE(fightUntil("MainScene"));
+    frames.pass(1);
+    EXPECT_GT(account().getGold(), gold);
+}
+
 TEST_F(StageRoad, ALostStageIsReplayedOrLeftWithTheTeamThatWasChosen) {
     arrive();
     fitPin();

@@ -158,8 +158,7 @@ void SurvivalChallengeLoadingUI::onEndBefore(const qd::SurvivalEndData& end) {
         return enterBattle();
     }
     giveUp();
-    uiManager->closeNodeByName("StageAvatarChooseUI");  // it covers the pier
-    net().survialBeforeRequest();
+    uiManager->closeNodeByName("StageAvatarChooseUI");  // it covers the pier, which asks once it is seen
 }
 
 // Nothing has begun: the player is back at the choice of a team, and may try again.

@@ -89,6 +89,12 @@ void SurvivalChallengeMainUI::initFields() {
         if (rules()) net().getTraderInfo(rules()->shopTmplId);
     });
     on(qd::ev::EnterInstance, [this](qd::Id& instanceId) { enterLoading(instanceId); });
+    on(ev::ReChoose, [this] {  // a search that broke off has given the stake back
+        onceSeen([] {
+            net().survialBeforeRequest();
+            net().getVigour();
+        });
+    });
 }
 
 void SurvivalChallengeMainUI::onEnter() {

@@ -1,7 +1,6 @@
 #include "Classes/UI/MainScene/Stage/StageChooseUI.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "Classes/Template/AvatarTemplate.h"
 #include "Classes/Template/FunctionOpenTemplate.h"
@@ -238,16 +237,18 @@ void StageChooseUI::showForm(bool toElite) {
     if (std::exchange(elite, toElite) != toElite) updateRecentlyStage();
 }
 
+// A flick turns to the next chapter, however short it was: it counts eightfold, up to half a page.
 void StageChooseUI::onSwipe(TouchType type) {
     swiping = type == TouchType::began || type == TouchType::moved;
     if (swiping) return showArrow(false);
     const float x = pages->getContentOffset().x;
-    const float page = float(ratio(-x, pageArea->getContentSize().width));
-    const bool isFlicked = pages->isRunning() && (pages->touch.now - pages->touch.start).length() > tapSlack;
-    const bool goesOn = pages->getGoal().x < x;
-    // A flick turns to the next, however short the way was.
-    const int next = !isFlicked ? curChapter : goesOn ? int(std::floor(page)) + 2 : int(std::ceil(page));
-    onScrollPage(std::clamp(next, 1, std::max(maxChapter, curChapter)), true);
+    const float half = pageArea->getContentSize().width / 2;
+    const int next = chapterAt(x + std::clamp(8 * (pages->getGoal().x - x), -half, half));
+    onScrollPage(std::min(next, std::max(maxChapter, curChapter)), true);
+}
+
+int StageChooseUI::chapterAt(float offset) const {
+    return 1 + int(std::lround(ratio(-offset, pageArea->getContentSize().width)));
 }
 
 // Under a finger, the nearest page is the open one; else the one that has come to stand.
@@ -255,7 +256,7 @@ void StageChooseUI::scrollViewDidScroll(ScrollView*) {
     const float width = pageArea->getContentSize().width;
     const float x = pages->getContentOffset().x;
     arrow->setX(arrowX + x + (curChapter - 1) * width);
-    const int nearest = 1 + static_cast<int>(std::lround(ratio(-x, width)));
+    const int nearest = chapterAt(x);
     if (!swiping && std::abs(x + (nearest - 1) * width) > 0.5f) return;
     const float furthest = -(std::max(maxChapter, curChapter) - 1) * width;
     if (x < furthest) return pages->setContentOffset({furthest, 0});

@@ -37,6 +37,7 @@ class StageChooseUI : public Screen<StageChooseUI>, private TableViewDataSource,
     void turnToNextChapter();
     void showForm(bool elite);
     void onSwipe(TouchType);
+    int chapterAt(float offset) const;  // the nearest
     void refreashData();
     void showArrow(bool);
 

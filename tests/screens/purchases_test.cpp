@@ -10,6 +10,7 @@
 #include "Classes/UI/MainScene/Chip/ChipSmeltUI.h"
 #include "Classes/UI/MainScene/Draw/DrawReceipt.h"
 #include "Classes/UI/MainScene/Growth/answers.h"
+#include "Classes/UI/MainScene/Payment/VipPanelUI.h"
 #include "Classes/UI/MainScene/Payment/events.h"
 #include "Classes/UI/MainScene/Shop/MallGoodsConfirmUI.h"
 #include "Classes/UI/MainScene/Shop/wares.h"
@@ -19,6 +20,7 @@
 #include "account/GameEquip.h"
 #include "account/GameItem.h"
 #include "account/chips/AccountChips.h"
+#include "account/payments/AccountPayments.h"
 #include "account/shops/GameMall.h"
 
 using testing::HasSubstr;
@@ -55,6 +57,18 @@ TEST_F(Purchases, TakeTheGemsThatTheirQuestionNames) {
         }
         EXPECT_EQ(last > first, what != std::string("patrols"));
     }
+}
+
+TEST_F(Purchases, ARealStoreAsksByItself) {
+    const auto offers = qd::MessageGetPayGoodsList::create(qd::MessageType::reply);
+    offers->goods = {{.monthCardId = 1}};
+    auto* page = open<VipPanelUI>([&](auto& panel) {
+        panel.setMode(VipPanelUI::recharge);
+        panel.explainMSG(offers);
+    });
+    touch(nodesOf<RechargeCell>(page).at(0), "Image_1");
+    EXPECT_EQ(asked(), "");
+    EXPECT_TRUE(account().payments().isMonthCardPending);
 }
 
 TEST_F(Purchases, ABatchOfGoldHasOnePriceForAll) {

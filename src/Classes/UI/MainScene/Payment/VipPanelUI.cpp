@@ -199,8 +199,10 @@ void VipPanelUI::buy(size_t index) {
     const qd::PayGoodsServerData& offer = goods[index];
     if (const int missing = missingFor(offer); missing > 0)
         return SystemMessageUI::showText(format(getUIString("UI_PAY_TOO_DEAR"), {missing, crownsADay}));
-    PromptUI::showWithCallback(format(getUIString("UI_PAY_SURE"), {offer.name, int(offer.price)}), [offer] {
+    const auto pay = [offer] {
         account().payments().isMonthCardPending = offer.monthCardId != 0;
         SDKHelper::getInstance()->pay(offer);
-    });
+    };
+    if (!SDKHelper::getInstance()->takesPlayMoney()) return pay();  // a real store asks by itself
+    PromptUI::showWithCallback(format(getUIString("UI_PAY_SURE"), {offer.name, int(offer.price)}), pay);
 }

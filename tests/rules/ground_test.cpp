@@ -163,12 +163,12 @@ TEST_F(Ground, HasPlacesForPartnersBehindTheHero) {
     }
 }
 
-TEST_F(Ground, HasPlacesForPartnersAlsoAtItsEnds) {
+TEST_F(Ground, HasPlacesForPartnersBeforeTheHeroWhereItEndsBehindHer) {
     for (const float end : {0.0f, place().getWidth()}) {
         hero().setGamePosition({end, 0, 100});
         hero().setOrientation(end == 0 ? 1 : -1);
         hero().clearPartnerPosList();
-        EXPECT_NEAR(hero().getPartnerNearPos().x, end, hero().getBoxSize().x / 2);
+        EXPECT_EQ(std::abs(hero().getPartnerNearPos().x - end), 200);
     }
 }
 

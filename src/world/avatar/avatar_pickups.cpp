@@ -1,5 +1,4 @@
 // Places for the partners beside the avatar, and what it picks up on its way.
-#include <algorithm>
 #include <cmath>
 
 #include "Classes/Template/ItemTemplate.h"
@@ -36,8 +35,8 @@ void GameAvatar::updatePartnerPos() {
 void GameAvatar::checkPartnerPosList() {
     updatePartnerPos();
     if (!scene) return;
-    const float half = boxSize.x / 2;
-    for (GamePosition& place : partnerPositions) place.x = std::max(half, std::min(place.x, scene->getWidth() - half));
+    for (GamePosition& place : partnerPositions)  // where the street ends behind her, they stand before her
+        if (place.x < 0 || place.x > scene->getWidth()) place.x = 2 * gamePosition.x - place.x;
     std::erase_if(partnerPositions, [this](const GamePosition& place) {
         return place.z < scene->getGroudDown() || place.z > scene->getGroudUp() ||
                !scene->checkMovable({place.x, place.z}, 0);

@@ -29,7 +29,7 @@ Operation tell(Json (*function)(Turn&, Ask)) {
     return {Message::op, function, true, true};
 }
 
-// For what a repeat finds done, and only tells again.
+// For what does no harm a second time: a repeat is answered anew.
 template <class Message>
 Operation doOnce(Json (*function)(Turn&, Ask)) {
     return {Message::op, function, true};

@@ -57,7 +57,7 @@ void GetItemUI::initFields() {
     tap(composeButton, [this] { composeItem(shown.itemId, false); });
     tap(quickButton, [this] { composeItem(shown.itemId, true); });
     on(qd::ev::onItemCompose, [this](qd::MessageItemCompose& reply) { onComposed(reply); });
-    on(qd::ev::MessageError, [this] { stopComposing(); });
+    on(qd::ev::MessageError, [this](qd::ServerMessage&) { stopComposing(); });  // a lost answer may still come
 }
 
 void GetItemUI::onExit() {

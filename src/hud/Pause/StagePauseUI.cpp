@@ -23,7 +23,8 @@ void StagePauseUI::initFields() {
 void StagePauseUI::giveUp(const char* answer, Fn<> then) {
     const qd::GameStage* stage = qd::foughtStage();
     const bool isLost = stage && hud::instance() && !hud::instance()->isOver();
-    const std::string cost = isLost ? qd::kindOfBattle().costOfLeaving(*stage) : "";
+    std::string cost = isLost ? qd::kindOfBattle().costOfLeaving(*stage) : "";
+    if (isLost && hud::instance()->getInstanceLogicType() == qd::RUN_GUIDE) cost = getUIString("STR_SKIP_GUIDE");
     if (cost.empty()) return then();
     Director::get().getRunningScene()->addChild(
         PromptUI::createPromptUI(cost, getUIString(answer), getUIString("CANCEL"), whileAlive(std::move(then)), {}));

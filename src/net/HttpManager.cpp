@@ -93,13 +93,25 @@ void HttpManager::post(Post request) {
 }
 
 void HttpManager::reSendMessage() {
+    if (failed.empty() && heldBack.empty() && !last.packed && !last.text.empty()) failed.push_back(last);
+    for (Post& request : failed) request.wait = true;
+    sendAgain();
+}
+
+// What nobody waited for still covers nothing: a battle may have begun.
+void HttpManager::resendUnasked() {
+    if (!std::exchange(isResendOffered, false)) return;
+    if (getCurrentGameAccount()) return sendAgain();
+    failed.clear();
+    heldBack.clear();
+}
+
+void HttpManager::sendAgain() {
     isResendOffered = false;
     raise(ev::SendingAgain);
     std::vector<Post> again = std::exchange(failed, {});
     std::ranges::move(std::exchange(heldBack, {}), std::back_inserter(again));
-    if (again.empty() && !last.packed && !last.text.empty()) again.push_back(last);
     for (Post& request : again) {
-        request.wait = true;
         base::log("reSendMessage : \"%s\"", withoutSecrets(request.text).c_str());
         request.isRepeat = false;
         showWait(request);
@@ -111,11 +123,6 @@ void HttpManager::reSendMessage() {
 void HttpManager::offerResend() {
     isResendOffered = true;
     if (!awaited.isBusy) std::ranges::move(std::exchange(awaited.queue, {}), std::back_inserter(heldBack));
-}
-
-void HttpManager::resendUnasked() {
-    if (!std::exchange(isResendOffered, false)) return;
-    getCurrentGameAccount() ? reSendMessage() : heldBack.clear();
 }
 
 // A poll that fails again and again is kept once.
@@ -257,8 +264,8 @@ void HttpManager::answerMessage(const Post& request, const Ref<ServerMessage>& m
     if (!message) {
         keepForResend(request);
         hideWait();
-        if (MessageErrorHandler::isBattleEnd(request.op)) {  // no page lies there to open anew: the town asks again
-            offerResend();
+        if (MessageErrorHandler::isBattleEnd(request.op)) {     // no page lies there to open anew: the town asks again
+            if (awaited.queue.empty()) isResendOffered = true;  // else "Again" waits behind it
             return raise(ev::ExitInstance);
         }
         return showText(request.packed ? getUIString("UI_OPEN_PAGE_ANEW") : "message convert error");

@@ -82,6 +82,7 @@ class HttpManager {
     void sendFirstOf(Lane& lane);
     void forgetPollsOfEarlierLogins();
     void offerResend();
+    void sendAgain();
     void keepForResend(const Post& request);
     void showWait(const Post& request);
     void hideWait();

@@ -70,7 +70,7 @@ struct StageRoad : Lobby {
 
     void fightAlone() {
         ASSERT_TRUE(frames.passUntil([] {
-            return BattleField::running &&
+            return BattleField::running && BattleField::running->getGameInstance() &&
                    BattleFieldScene::getRuningInstance()->getSceneState() == BattleFieldScene::SceneState::fighting;
         }));
         letGo();
@@ -178,13 +178,22 @@ TEST_F(StageRoad, ARefusedWinLeadsToTownOnceItsEndIsSeen) {
     EXPECT_TRUE(fightUntil("MainScene"));
 }
 
-TEST_F(StageRoad, ARunFollowsAlsoOneThatWasRefused) {
+TEST_F(StageRoad, ARunFollowsWhateverBecameOfTheLastOne) {
     arrive();
     begin({.logicName = "OrdinaryBattleEntranceLogic", .stageId = 103});
-    net().startStage(101, 0, -1);  // as from another computer
+    net().startStage(101, 0, -1);  // as from another computer: its end is refused
     frames.pass(0.5f);
     raise(ev::Replay, LeaveRequest{});
     frames.pass(1);
+    fightAlone();
+
+    HttpClient::get().onAnswer = [unreadable = 2](HttpResponse& answer, const Fn<>& handOver) mutable {
+        if (unreadable-- > 0) answer.body.clear();
+        handOver();
+    };
+    raise(ev::Replay, LeaveRequest{});
+    frames.pass(1);
+    HttpClient::get().onAnswer = nullptr;
     fightAlone();
 }
 

@@ -382,6 +382,19 @@ TEST_F(Faults, whatIsAskedNextDoesNotOvertakeWhatGotLost) {
     expectAgreement();
 }
 
+TEST_F(Faults, aPollThatGotLostAsABattleLoadedDoesNotCoverIt) {
+    enter();
+    hear({"ShowNetWait"});
+    relay.misbehaveAt(energy, [](const Exchange&) { return ""; });
+    net().getEnergy();
+    client.settle();
+    relay.behave();
+    net().resendUnasked();
+    client.settle();
+    EXPECT_THAT(relay.takeRequests(), SizeIs(2));
+    EXPECT_THAT(heard, IsEmpty());
+}
+
 TEST_F(Faults, plainAnswersFindTheirCallbacksInAnyOrder) {
     std::promise<void> secondIsBack;
     relay.behave([first = secondIsBack.get_future().share()](const Exchange& exchange) {

@@ -18,6 +18,7 @@
 #include "Classes/Utils/listening.h"
 #include "Lobby.h"
 #include "account/adventure/AccountAdventure.h"
+#include "account/events.h"
 #include "account/names.h"
 #include "core/clock.h"
 #include "rules/automatic/auto_fight.h"
@@ -194,6 +195,22 @@ TEST_F(StageRoad, ARunFollowsWhateverBecameOfTheLastOne) {
     raise(ev::Replay, LeaveRequest{});
     frames.pass(1);
     HttpClient::get().onAnswer = nullptr;
+    fightAlone();
+}
+
+TEST_F(StageRoad, ARunWhoseAnswerComesAsTheTownLoadsBeginsFromThere) {
+    arrive();
+    begin({.logicName = "OrdinaryBattleEntranceLogic", .stageId = 103});
+    Fn<> late;
+    HttpClient::get().onAnswer = [&late](HttpResponse&, const Fn<>& handOver) { late = handOver; };
+    raise(ev::Replay, LeaveRequest{});
+    std::string news = "The ferry is late.";
+    raise(qd::ev::ShowSysMsg, &news);  // is taken for a refusal
+    ASSERT_TRUE(frames.passUntil([] { return shows("LoadingSence"); }));
+    HttpClient::get().onAnswer = nullptr;
+    late();
+    frames.frame();
+    EXPECT_TRUE(shows("LoadingSence"));
     fightAlone();
 }
 

@@ -13,8 +13,10 @@
 #include "net/NetHandler.h"
 #include "pier/Arena.h"
 #include "proto/op_names.h"
+#include "rules/modes/battle_course.h"
 #include "rules/registration.h"
 #include "world/EngineGameWorld.h"
+#include "world/instance/GameInstance.h"
 
 namespace server {
 namespace {
@@ -66,6 +68,7 @@ class Game {
     static void openScreens(const std::string& area) {
         const auto* screens = base::seek(screensOfArea, area);
         ASSERT_TRUE(screens) << area << " needs a line in screensOfArea";
+        if (auto* battle = qd::GameWorld::getInstance()->getRunningInstance()) qd::leaveStage(*battle);
         Director::get().replaceScene(MainScene::createScene({}));
         pass(0.1f);
         for (const char* name : *screens) showScreen(name), pass(0.1f);

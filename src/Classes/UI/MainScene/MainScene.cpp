@@ -259,6 +259,8 @@ void MainScene::onEnter() {
     playMusic();
     town->jumpToStart();
     reportFirstArrival();
+    // "Again" may have been answered as the town loaded.
+    if (qd::GameWorld::getInstance()->getRunningInstance()) return enterBattle();
     returnToOwnHero();
 }
 

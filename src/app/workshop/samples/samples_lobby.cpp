@@ -2,11 +2,15 @@
 #include "Classes/UI/MainScene/AccountPanel.h"
 #include "Classes/UI/MainScene/MainScene.h"
 #include "app/workshop/samples/samples.h"
+#include "rules/modes/battle_course.h"
+#include "world/GameWorld.h"
+#include "world/instance/GameInstance.h"
 
 namespace {
 
-// Goes into the town, and acts there after a moment.
+// Goes into the town, and acts there after a moment. A battle that somebody asked for meanwhile would lead out again.
 void enterTown(Fn<MainScene&> then = [](MainScene&) {}) {
+    if (auto* battle = qd::GameWorld::getInstance()->getRunningInstance()) qd::leaveStage(*battle);
     SceneConfig town;
     std::string music;
     town.readTown("scene/json/map_main_scene.json", music);

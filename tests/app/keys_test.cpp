@@ -146,7 +146,9 @@ TEST_F(Keys, OneStepLeadsToTheNext) {
     } steps[] = {{"EquipChangePageUI", "E enter enter", "btnReturn"},  // not to a chip that would take its place
                  {"MallGoodsConfirmUI", "E", "btnBuy"},
                  {"ActivityCompetitionChooseUI", "E", "GameStartBtn"},
-                 {"PartnerTaskMainUI", "E", "btnStartTask"}};
+                 {"VendorMainUI", "E enter", "btnbuy1"},  // to the free turn
+                 {"PartnerTaskMainUI", "E", "btnStartTask"},
+                 {"PartnerTaskInfoUI", "E", "panel-click"}};  // to whoever may go
     for (const auto& [sample, keys, next] : steps) {
         SCOPED_TRACE(sample);
         open(sample);
@@ -164,15 +166,16 @@ TEST_F(Keys, OneStepLeadsToTheNext) {
 TEST_F(Keys, AfterATurnThatWasPaidForAnEnterTooManyPaysForNone) {
     arrive();
     open("VendorMainUI");
-    press("E down enter down down");
+    press("E left enter left up");
     ASSERT_EQ(KeyRing::shownOn->getName(), "btnbuy10");
     const uint64_t before = account().getGold();
     press("enter");
     const uint64_t gold = account().getGold();
+    const uint64_t gems = account().getSuperMoney();
     ASSERT_LT(gold, before);
     for (int time = 0; time < 8; ++time) ASSERT_TRUE(play("press enter\nlift enter\npass 0.7"));
-    EXPECT_FALSE(shows("VendorReward10UI") || shows("VendorReward1UI"));
     EXPECT_EQ(account().getGold(), gold);
+    EXPECT_EQ(account().getSuperMoney(), gems);
 }
 
 TEST_F(Keys, WhereNothingIsLikeWhatHasGoneTheRingGoesBackToWhereItCameFrom) {

@@ -455,8 +455,8 @@ KeyRing::Widgets KeyRing::choices() const {
 }
 
 // It stays while what it lies on can be pressed. Else it is where it was before something came over that, or on the
-// heir of what has gone, or of what would cost something again. On a new page, and where it had only begun, it begins,
-// and looks again until it has been seen.
+// heir of what has gone, or of what would cost something again, or does so now. On a new page, and where it had only
+// begun, it begins, and looks again until it has been seen.
 void KeyRing::look() {
     untilLook = secondsBetweenLooks;
     const Widgets open = choices();
@@ -470,7 +470,6 @@ void KeyRing::look() {
         const bool isThere = place.widget && place.widget->isShown() && isChoice(*place.widget);
         return place.pages == pages && !isThere && std::ranges::count(open, place.page.get(), pageOf);
     };
-    const size_t covered = places.size();
     if (std::exchange(begins, false) && isNew && sinceNews < secondsToBuild) places.pop_back();
     std::erase_if(places, [=](const Place& place) { return !isByKeys || place.pages > pages; });
 
@@ -480,11 +479,9 @@ void KeyRing::look() {
     begins = last == places.rend() && field == open.end();  // that is chosen already
     places.resize(last == places.rend() ? places.size() + 1 : places.rend() - last);
     const Place& here = places.back();
-    const bool costsAgain = places.size() < covered && here.widget && isCostly(*here.widget);
+    const bool stays = isOpen(here) && (!isCostly(*here.widget) || (here.widget == now && isDear));
     if (field != open.end()) return layOn(*field);
-    layOn(begins                        ? mainOf(open)
-          : isOpen(here) && !costsAgain ? here.widget.get()
-                                        : heirOf(here.widget, here.area, cameFrom, open));
+    layOn(begins ? mainOf(open) : stays ? here.widget.get() : heirOf(here.widget, here.area, cameFrom, open));
 }
 
 // From its tab, pressed once more.
@@ -502,6 +499,7 @@ void KeyRing::layOn(Widget* widget) {
     if (!isFought && openPages() == 0) leftInTown = places.back().area;
     if (auto* last = dynamic_cast<TextField*>(now.get()); last && last != widget) last->setTyping(false);
     if (auto* field = dynamic_cast<TextField*>(widget)) field->setTyping(true);
+    isDear = isCostly(*widget);
     if (widget == now) return;
     now = widget;
     isNew = true;

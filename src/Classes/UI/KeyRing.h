@@ -57,6 +57,7 @@ class KeyRing : public engine::ImageView {
     engine::Weak<engine::Widget> now;
     std::vector<Place> places;  // that one, and before it those that something has come over
     static inline engine::Rect leftInTown;
+    bool isDear = false;                                 // what it lies on: each press takes something dear
     bool isNew = false;                                  // there, by itself
     bool begins = false;                                 // on a page that may still be building
     std::vector<engine::Weak<engine::Widget>> cameFrom;  // by arrows, the newest first: the opposite one leads back

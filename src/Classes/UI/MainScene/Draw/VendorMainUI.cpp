@@ -140,7 +140,8 @@ void VendorItemUI::showOneTurn() {
         line.cost->setAnchorPoint({isFree ? 0.5f : 0, 0.5f});
         line.money->setVisible(!isFree);
     }
-    KeyMark::put(*oneButton, {isFree ? '\r' : KeyMark::arrowsOnly});
+    KeyMark::put(*oneButton, {'\r', isFree ? '\r' : KeyMark::arrowsOnly});
+    KeyMark::putEnter(*stepUpButton, isFree);
     markFree(oneButton, isFree);
     markFree(stepUpButton, isFree);
     if (!isCooling) return unscheduleUpdate();

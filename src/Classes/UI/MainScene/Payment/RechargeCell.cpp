@@ -2,7 +2,6 @@
 
 #include "Classes/Template/StringTemplate.h"
 #include "Classes/UI/MainScene/Shop/wares.h"
-#include "engine/widgets/key_mark.h"
 
 void RechargePanelUI::setIcon(Str picture) { showPicture(icon, picture); }
 
@@ -12,7 +11,6 @@ void RechargePanelUI::setPrice(uint32_t price) {
 
 void RechargeCell::initFields() {
     description->setString(getUIString("STR_VIP_MONTH_CARD"));
-    KeyMark::put(*card, {KeyMark::arrowsOnly});
     pressCell(this, card, [this] {
         if (callback) callback(card);
     });

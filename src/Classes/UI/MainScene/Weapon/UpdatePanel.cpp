@@ -61,7 +61,7 @@ void UpdatePanel::showPrice(qd::Price price) {
     }
     showCostItems(costItems, price.items);
     costsGems = price.gems > 0;
-    KeyMark::put(*upButton, {costsGems ? KeyMark::arrowsOnly : '\r'});
+    KeyMark::put(*upButton, {'\r', costsGems ? KeyMark::arrowsOnly : '\r'});
     const bool isShort = account().getGold() < uint64_t(price.gold) || account().getSuperMoney() < uint64_t(price.gems);
     showPicture(currencyIcon, costsGems ? "kit/gems.png" : "kit/gold.png");
     priceText->setString(std::to_string(price.gold + price.gems));

@@ -1,6 +1,7 @@
 #include "Classes/UI/MainScene/Errand/PartnerTaskInfoUI.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "Classes/Template/AccountTemplate.h"
 #include "Classes/Template/PartnerTemplate.h"
@@ -17,6 +18,7 @@
 #include "account/GameAccount.h"
 #include "account/errands/AccountErrands.h"
 #include "account/errands/events.h"
+#include "engine/widgets/key_mark.h"
 #include "guide/GuideEvent.h"
 #include "world/partner/GamePartner.h"
 
@@ -171,6 +173,7 @@ void PartnerTaskInfoUI::updateSelectedPartner() {
             ++party.recommended;
         }
     }
+    KeyMark::putEnter(*startButton, std::cmp_equal(party.partners, slotCount));
     strengthText->setString(std::to_string(party.strength));
     rateLabel->setString(std::to_string(qd::errandLuck(*task->getTemplate(), errand.quality, party)) + "%");
 }

@@ -11,13 +11,12 @@
 #include "account/GameAccount.h"
 #include "account/errands/AccountErrands.h"
 #include "account/errands/events.h"
+#include "engine/widgets/key_mark.h"
 
 void PartnerTaskItem::initFields() {
     tap(startButton, [this] { openErrand(); });
     tap(rewardButton, [this] { openChests(); });
-    on(qd::ev::PartnerTaskUpdated, [this](qd::GamePartnerTask& task) {
-        if (task.getTmplId() == chapterId) refresh();
-    });
+    on(qd::ev::PartnerTaskUpdated, [this] { refresh(); });
 }
 
 void PartnerTaskItem::initWithTask(const qd::GamePartnerTask* task) {
@@ -69,6 +68,7 @@ void PartnerTaskItem::updateTaskStatus(const qd::PartnerTaskData& errand) {
     constexpr const char* captions[] = {"STR_PARTNERTASK_TXT3", "STR_PARTNERTASK_TXT4", "STR_PARTNERTASK_TXT5"};
     if (errand.status < qd::errandOffered || errand.status > qd::errandFinished) return;
     startButton->setVisible(errand.status == qd::errandOffered);
+    KeyMark::putEnter(*startButton, account().errands().getPartnerTaskFinishedNum() == 0);  // else that comes first
     busyButton->setVisible(errand.status == qd::errandRunning);
     shade->setVisible(errand.status == qd::errandRunning);
     rewardButton->setVisible(errand.status == qd::errandFinished);

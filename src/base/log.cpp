@@ -95,6 +95,7 @@ std::vector<std::string> takeErrors() {
 void setLogSink(Fn<const char*> sink) {
     std::lock_guard lock(state().mutex);
     state().sink = std::move(sink);
+    state().said.clear();
 }
 
 TimingBlock::TimingBlock(Str name) : name(name), start(Clock::get().steadyNs()) {}

@@ -19,7 +19,7 @@ void checkFailed(const char* file, const char* function, int line, const char* w
 std::vector<std::string> takeErrors();
 void noteError(const char* line);  // for logs that write their own lines
 
-// Where the lines go: stderr at first, and again after null. Tests read lines here.
+// Where the lines go: stderr at first, and again after null. Tests read lines here. What is said once, each hears anew.
 void setLogSink(Fn<const char* /*line*/> sink);
 
 // Measures its own lifetime under a name.

@@ -53,6 +53,7 @@ struct Groups : Stage {
         for (const char* name : {"a", "b", "c", "sing"}) one->installStartHandler(name, "TestStart");
         for (const char* name : {"abc", "legs", "gap"}) one->installGroupHandler(name, "TestEnd");
         one->installAnimationHandler("b", "TestAnswer");
+        one->installAnimationHandler("a", "nobody has this name");
         return one;
     }
 };
@@ -93,7 +94,6 @@ TEST_F(Groups, PlayAsTheirHandlersSay) {
     for (const auto& [what, act, story] : cases) {
         scene = newScene();
         const Ref<Actor> one = actor();
-        one->installAnimationHandler("a", "nobody has this name");
         act(*one);
         one->pass(5);
         EXPECT_EQ(one->story, story) << what;

@@ -41,9 +41,6 @@ struct Online : ScreenStage {
     static NetHandler& net() { return *NetHandler::getInstance(); }
 
     void SetUp() override {
-        // Each test has a day of its own: a short message is dropped when one has just been shown.
-        static int64_t days = 20'000;
-        clock.startMs = (days += 30) * 86'400'000;
         ScreenStage::SetUp();
         Files::get().setSearchPaths({folder, SOURCE_DIR "/build/content/", SOURCE_DIR "/content/"});
         registerPanels();

@@ -84,7 +84,6 @@ TEST_F(Feedback, AQuestionGrowsWithItsTextAndScrollsWhereTheWindowEnds) {
 }
 
 TEST_F(Feedback, MessagesThatCrowdAreDropped) {
-    clock.advance(100);
     SystemMessageUI::showText("first");
     SystemMessageUI::showText("second");
     clock.advance(1);
@@ -98,7 +97,6 @@ TEST_F(Feedback, MessagesThatCrowdAreDropped) {
 }
 
 TEST_F(Feedback, AMessageStaysInTheWindowForAsLongAsItCanBeRead) {
-    clock.advance(100);
     SystemMessageUI::showText("You are too tired for another watch. Vigour comes back with time, or with ginger tea.");
     const Node* panel = shown<SystemMessageUI>().front()->getChild("imgBg");
     for (int i = 0; i < 29; ++i) {

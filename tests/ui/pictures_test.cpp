@@ -14,6 +14,7 @@ struct Pictures : ScreenStage {};
 // Two requests for one view: the later one counts, whatever is ready first.
 TEST_F(Pictures, TheNewestPictureStays) {
     useContent();
+    SpriteFrames::get().removeUnused();  // those of the run before
     SpriteFactory factory;
     ImageView* view = onScene(make<ImageView>());
     int done = 0;

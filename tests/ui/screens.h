@@ -15,6 +15,9 @@ struct ScreenStage : FingerStage {
     MainSceneUIManager& screens = *MainSceneUIManager::getInstance();
 
     void SetUp() override {
+        // Each test has a day of its own: a short message is dropped when one has just been shown.
+        static int64_t days = 20'000;
+        clock.startMs = (days += 30) * 86'400'000;
         FingerStage::SetUp();
         Files::get().setSearchPaths({folder, SOURCE_DIR "/content/"});
         loadTexts();

@@ -358,6 +358,7 @@ TEST_F(Battle, TheOpeningScenePlaysOnceAndAFallenPartnerGetsUp) {
 }
 
 TEST_F(Battle, MissingFilesNeverFreezeIt) {
+    battle.emplace();  // reads the tables while the files are whole
     put(overlay + "scene/ferry-steps.json", "{");
     put(overlay + "spine/nipper.skel", "no skeleton");
     put(overlay + "spine/nipper.json", "no skeleton");

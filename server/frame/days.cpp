@@ -20,7 +20,9 @@ int64_t resetTime() { return qd::ServerConfigTemplate::getInstance()->resetGameT
 
 int64_t now() { return base::Clock::get().wallMs() / 1000; }
 
-int64_t dayOf(int64_t time) { return (time + localTime(time).tm_gmtoff - resetTime()) / secondsADay; }
+int64_t townTime(int64_t time) { return time + localTime(time).tm_gmtoff; }
+
+int64_t dayOf(int64_t time) { return (townTime(time) - resetTime()) / secondsADay; }
 
 int64_t startOfDay(int64_t day) {
     const int64_t local = day * secondsADay + resetTime();

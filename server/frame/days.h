@@ -9,7 +9,8 @@ namespace server {
 
 inline constexpr int64_t secondsAnHour = 3600, secondsADay = 24 * secondsAnHour;
 
-int64_t now();  // seconds since 1970
+int64_t now();                   // seconds since 1970
+int64_t townTime(int64_t time);  // by the town's clocks: there each day has 24 hours, also when they change
 
 // The game's days are numbered, and begin at its reset hour in local time.
 int64_t dayOf(int64_t time);

@@ -1,6 +1,5 @@
 // The traders. What each may have stands in server/traders.json: so many "places", filled from its "wares".
 #include <algorithm>
-#include <ctime>
 
 #include "Classes/Template/ItemTemplate.h"
 #include "Classes/Template/ServerConfigTemplate.h"
@@ -28,12 +27,10 @@ Json assortmentOf(const ShopTemplate& trader) {
     return readServerFile("traders.json").value(std::to_string(trader.tmplId), Json::object());
 }
 
-// When the trader last put out new wares by the clock; 0 for one who never does.
+// When the trader last put out new wares, by the town's clocks; 0 for one who never does.
 int64_t lastRestockTime(const ShopTemplate& trader) {
-    const time_t moment = now();
-    tm local{};
-    localtime_r(&moment, &local);
-    const int64_t midnight = moment - (local.tm_hour * secondsAnHour + local.tm_min * 60 + local.tm_sec);
+    const int64_t moment = townTime(now());
+    const int64_t midnight = moment - moment % secondsADay;
     int64_t last = 0;
     for (const std::string& timeOfDay : trader.refreshTimes) {
         const int64_t time = midnight + TimeFormatToSecond(timeOfDay);
@@ -127,7 +124,7 @@ void tellTraders(Player& player, Json& data) {
 }  // namespace
 
 void Stock::keepFresh(const ShopTemplate& trader, const Json& assortment) {
-    if (pastMoment(stockedAt) == 0 || stockedAt < lastRestockTime(trader)) restock(assortment);
+    if (pastMoment(stockedAt) == 0 || townTime(stockedAt) < lastRestockTime(trader)) restock(assortment);
 }
 
 // The wares keep the order of the assortment. What was there makes room first.

@@ -144,7 +144,7 @@ TEST_F(Keys, OneStepLeadsToTheNext) {
         const char* keys;
         const char* next;
     } steps[] = {{"EquipChangePageUI", "E enter enter", "btnReturn"},  // not to a chip that would take its place
-                 {"MallGoodsConfirmUI", "E", "btnBuy"},
+                 {"MallGoodsConfirmUI", "E", "btnClose"},              // it takes gems
                  {"ActivityCompetitionChooseUI", "E", "GameStartBtn"},
                  {"VendorMainUI", "E enter", "btnbuy1"},  // to the free turn
                  {"PartnerTaskMainUI", "E", "btnStartTask"},

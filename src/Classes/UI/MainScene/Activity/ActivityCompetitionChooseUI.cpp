@@ -72,7 +72,7 @@ void ActivityCompetitionChooseUI::initFields() {
 }
 
 Widget::TouchHandler ActivityCompetitionChooseUI::onLocateTouchCallback(Str callback) {
-    return callback == "onTouchBtn" ? tapHandler([this] { isRested ? start() : void(); }) : TouchHandler{};
+    return callback == "onTouchBtn" ? tapHandler([this] { start(); }) : TouchHandler{};
 }
 
 void ActivityCompetitionChooseUI::setData(const qd::ActivityTemplate* shown, uint32_t partner, bool refreshLater) {
@@ -149,14 +149,6 @@ void ActivityCompetitionChooseUI::onExit() {
     partnerPlace->removeAllChildren();
     reenterRefresh = true;
     KLWidget::onExit();
-}
-
-// Once back from the team's page it waits a second, so that a double tap there doesn't lead on from here. The keys'
-// ring lies on the button all the same.
-void ActivityCompetitionChooseUI::onGainFocus() {
-    KLWidget::onGainFocus();
-    isRested = false;
-    runAction(sequence(delay(1), call([this] { isRested = true; })));
 }
 
 void ActivityCompetitionChooseUI::guideStartButton(GuideEvent* step) {

@@ -53,7 +53,6 @@ class ActivityCompetitionChooseUI : public Screen<ActivityCompetitionChooseUI> {
     void initFields() override;
     void onEnter() override;
     void onExit() override;
-    void onGainFocus() override;
     TouchHandler onLocateTouchCallback(Str name) override;
 
  private:
@@ -72,5 +71,4 @@ class ActivityCompetitionChooseUI : public Screen<ActivityCompetitionChooseUI> {
     uint32_t partnerId = 0;
     int selectedIndex = -1;
     bool reenterRefresh = false;
-    bool isRested = false;  // from the tap that led here
 };

@@ -93,7 +93,7 @@ void HttpManager::post(Post request) {
 }
 
 void HttpManager::reSendMessage() {
-    if (failed.empty() && heldBack.empty() && !last.packed && !last.text.empty()) failed.push_back(last);
+    if (failed.empty() && !last.packed && !last.text.empty()) failed.push_back(last);
     for (Post& request : failed) request.wait = true;
     sendAgain();
 }
@@ -101,17 +101,13 @@ void HttpManager::reSendMessage() {
 // What nobody waited for still covers nothing: a battle may have begun.
 void HttpManager::resendUnasked() {
     if (!std::exchange(isResendOffered, false)) return;
-    if (getCurrentGameAccount()) return sendAgain();
-    failed.clear();
-    heldBack.clear();
+    getCurrentGameAccount() ? sendAgain() : failed.clear();
 }
 
 void HttpManager::sendAgain() {
     isResendOffered = false;
     raise(ev::SendingAgain);
-    std::vector<Post> again = std::exchange(failed, {});
-    std::ranges::move(std::exchange(heldBack, {}), std::back_inserter(again));
-    for (Post& request : again) {
+    for (Post& request : std::exchange(failed, {})) {
         base::log("reSendMessage : \"%s\"", withoutSecrets(request.text).c_str());
         request.isRepeat = false;
         showWait(request);
@@ -120,9 +116,10 @@ void HttpManager::sendAgain() {
 }
 
 // What may rely on a request that got lost, as a battle does on its team, doesn't overtake it.
-void HttpManager::offerResend() {
+void HttpManager::offerResend(const Post& request) {
     isResendOffered = true;
-    if (!awaited.isBusy) std::ranges::move(std::exchange(awaited.queue, {}), std::back_inserter(heldBack));
+    keepForResend(request);
+    if (!awaited.isBusy) std::ranges::move(std::exchange(awaited.queue, {}), std::back_inserter(failed));
 }
 
 // A poll that fails again and again is kept once.
@@ -234,20 +231,19 @@ void HttpManager::fail(const Post& request, const engine::HttpResponse& response
     base::log("ResponseCode : %ld", response.code);
     base::log("ErrorBuffer : %s", response.error.c_str());
     const bool isLogin = response.code == -1 && request.op == MessageLogin::op;
-    if (!isLogin) offerResend();
-    endUnanswered(request);
+    isLogin ? keepForResend(request) : offerResend(request);
+    endUnanswered();
     if (isLogin) return showText("server no start");
     raise(response.code != -1 ? ev::ShowTimeOut : ev::ShowNoNetwork);
 }
 
 void HttpManager::failToSave(const Post& request, std::string reason) {
-    offerResend();
-    endUnanswered(request);
+    offerResend(request);
+    endUnanswered();
     raise(ev::ShowNotSaved, &reason);
 }
 
-void HttpManager::endUnanswered(const Post& request) {
-    keepForResend(request);
+void HttpManager::endUnanswered() {
     hideWait();
     raise(ev::MessageError);
 }
@@ -262,12 +258,14 @@ bool HttpManager::answerText(const Post& request, const std::string& text) {
 
 void HttpManager::answerMessage(const Post& request, const Ref<ServerMessage>& message) {
     if (!message) {
-        keepForResend(request);
         hideWait();
-        if (MessageErrorHandler::isBattleEnd(request.op)) {     // no page lies there to open anew: the town asks again
-            if (awaited.queue.empty()) isResendOffered = true;  // else "Again" waits behind it
+        if (MessageErrorHandler::isBattleEnd(request.op)) {  // no page lies there to open anew: the town asks again
+            const auto* world = GameWorld::getInstance();
+            if (!world || !world->getRunningInstance()) return;  // it has been left, and the next may be on its way
+            offerResend(request);
             return raise(ev::ExitInstance);
         }
+        keepForResend(request);
         return showText(request.packed ? getUIString("UI_OPEN_PAGE_ANEW") : "message convert error");
     }
     hideWaitFor(request.op);

@@ -81,7 +81,7 @@ class HttpManager {
     void sendNextPacked();
     void sendFirstOf(Lane& lane);
     void forgetPollsOfEarlierLogins();
-    void offerResend();
+    void offerResend(const Post& request);
     void sendAgain();
     void keepForResend(const Post& request);
     void showWait(const Post& request);
@@ -92,7 +92,7 @@ class HttpManager {
     void take(const Post& request, const Answer& answer);
     void fail(const Post& request, const engine::HttpResponse& response);
     void failToSave(const Post& request, std::string reason);
-    void endUnanswered(const Post& request);
+    void endUnanswered();
     bool answerText(const Post& request, const std::string& text);
     void answerMessage(const Post& request, const qd::Ref<qd::ServerMessage>& message);
     void deliver(const Post& request, qd::ServerMessage* message);
@@ -100,9 +100,8 @@ class HttpManager {
 
     std::string url;
     Post last;
-    std::vector<Post> failed;      // since the player last asked for something
-    std::vector<Post> heldBack;    // asked before one of those failed, and not sent yet
-    bool isResendOffered = false;  // by a dialog: behind it only pages ask, for news
+    std::vector<Post> failed;      // since the player last asked for something, and what was asked behind it
+    bool isResendOffered = false;  // by a dialog, behind which only pages ask, for news, or by the next scene
     int requestId = toTheWorld;
     std::map<int, MessageCallback> messageCallbacks;
     std::map<int, TextCallback> textCallbacks;

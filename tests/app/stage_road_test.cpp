@@ -206,8 +206,9 @@ TEST_F(StageRoad, ARunWhoseAnswerComesAsTheTownLoadsBeginsFromThere) {
     raise(ev::Replay, LeaveRequest{});
     std::string news = "The ferry is late.";
     raise(qd::ev::ShowSysMsg, &news);  // is taken for a refusal
-    ASSERT_TRUE(frames.passUntil([] { return shows("LoadingSence"); }));
+    EXPECT_TRUE(frames.passUntil([] { return shows("LoadingSence"); }));
     HttpClient::get().onAnswer = nullptr;
+    ASSERT_TRUE(late);
     late();
     frames.frame();
     EXPECT_TRUE(shows("LoadingSence"));

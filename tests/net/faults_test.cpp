@@ -395,6 +395,20 @@ TEST_F(Faults, aPollThatGotLostAsABattleLoadedDoesNotCoverIt) {
     EXPECT_THAT(heard, IsEmpty());
 }
 
+TEST_F(Faults, anUnreadableEndOfABattleThatWasLeftIsNotAskedForInTheNext) {
+    enter();
+    hear({"ExitInstance"});
+    relay.misbehaveAt(endStage, [](const Exchange&) { return Relay::http(""); });
+    net().endStage({.stageId = firstStage});
+    client.settle();
+    EXPECT_THAT(relay.takeRequests(), SizeIs(2));  // it is repeated once
+    relay.behave();
+    net().resendUnasked();
+    client.settle();
+    EXPECT_THAT(relay.takeRequests(), IsEmpty());
+    EXPECT_THAT(heard, IsEmpty());
+}
+
 TEST_F(Faults, plainAnswersFindTheirCallbacksInAnyOrder) {
     std::promise<void> secondIsBack;
     relay.behave([first = secondIsBack.get_future().share()](const Exchange& exchange) {

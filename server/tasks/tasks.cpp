@@ -109,8 +109,8 @@ bool isClaimed(Player& player, const TasksLineTemplate& line, uint32_t task) {
     const TaskBook& book = player.state<TaskBook>();
     const int64_t* day = seek(book.claimedOn, task);
     const DailyCount* first = seek(book.claimed, line.tmplId);
-    if (!day && first && std::ranges::find(line.taskList, task) - line.taskList.begin() < first->count)
-        day = &first->day;
+    const auto isBefore = [task](uint32_t other) { return other < task; };  // each line went by its tasks' ids then
+    if (!day && first && std::ranges::count_if(line.taskList, isBefore) < first->count) day = &first->day;
     return day && (line.type == storyTasks || !isPast(*day));
 }
 

@@ -176,7 +176,7 @@ TEST_F(InTown, aDamagedStoreGivesWayToItsLastGoodCopy) {
 
 TEST_F(InTown, aStoreOfTheFirstVersionIsBroughtAlong) {
     town->transact([this](Store& store) {  // it only counted what was claimed
-        const std::string book = R"({"claimed": [[1, {"count": 2, "day": 1}]]})";
+        const std::string book = R"({"claimed": [[1, {"count": 2, "day": 1}], [2, {"count": 5, "day": 1}]]})";
         store.database().run("INSERT OR REPLACE INTO doc(kind, id, json) VALUES('tasks', ?, ?)", {me, book});
     });
     const std::string before = stored();
@@ -191,7 +191,9 @@ TEST_F(InTown, aStoreOfTheFirstVersionIsBroughtAlong) {
     EXPECT_TRUE(stored() == before);
     EXPECT_EQ(win(101), 0);
     constexpr int tasks = 256;
-    EXPECT_EQ(ask(tasks, R"({"type": 1})")["list"][0]["taskId"], 103);
+    const Json open = ask(tasks, R"({"type": 1})")["list"];
+    EXPECT_EQ(open[0]["taskId"], 103);
+    EXPECT_EQ(open[1]["taskId"], 206) << "it stands before 205 since";
 }
 
 // As a kill leaves the files, with one bit wrong in what was written last: SQLite forgets all that follows it.

@@ -16,7 +16,7 @@
 void PartnerTaskItem::initFields() {
     tap(startButton, [this] { openErrand(); });
     tap(rewardButton, [this] { openChests(); });
-    on(qd::ev::PartnerTaskUpdated, [this] { refresh(); });
+    refreshOn(qd::ev::PartnerTaskUpdated);
 }
 
 void PartnerTaskItem::initWithTask(const qd::GamePartnerTask* task) {

@@ -7,7 +7,6 @@
 #include "Classes/UI/player.h"
 #include "account/events.h"
 #include "account/names.h"
-#include "engine/widgets/key_mark.h"
 
 void MallGoodsConfirmUI::initFields() {
     setResourcebarShowType(ResourcebarBelow);
@@ -53,9 +52,8 @@ void MallGoodsConfirmUI::refresh() {
     mostText->setString(std::to_string(mostToBuy()));
     countText->setString(std::to_string(count));
     deal->showPrice(moneyIcon, priceText, {37, 37, 37, 255});
-    const bool takesGems = deal->money && deal->money->typeName == qd::FinanceName::superMoney;
-    KeyMark::put(*closeButton, takesGems ? std::vector<int>{keyBack, '\r'} : std::vector<int>{keyBack});
-    paidWith->setVisible(deal->money && !takesGems);
+    paidWith->setVisible(deal->money && !deal->takesGems());
+    deal->markWayOut(*closeButton);
     deal->showOwned(paidWith);
 }
 

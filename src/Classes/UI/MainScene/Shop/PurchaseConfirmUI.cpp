@@ -8,7 +8,6 @@
 #include "account/GameAccount.h"
 #include "account/events.h"
 #include "account/names.h"
-#include "engine/widgets/key_mark.h"
 
 void PurchaseConfirmUI::initFields() {
     setResourcebarShowType(ResourcebarBelow);
@@ -37,8 +36,7 @@ void PurchaseConfirmUI::refresh() {
     deal->showPrice(moneyIcon, priceText);
     paidWith->setVisible(deal->paidItem);
     deal->showOwned(paidWith);
-    const bool takesGems = deal->money && deal->money == qd::getMoneyTmplByTypeName(qd::FinanceName::superMoney);
-    KeyMark::put(*closeButton, takesGems ? std::vector<int>{keyBack, '\r'} : std::vector<int>{keyBack});
+    deal->markWayOut(*closeButton);
 }
 
 void PurchaseConfirmUI::buy() {

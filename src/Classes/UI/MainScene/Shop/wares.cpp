@@ -18,6 +18,7 @@
 #include "account/names.h"
 #include "account/terms/trade.h"
 #include "core/clock.h"
+#include "engine/widgets/key_mark.h"
 #include "proto/shop_messages.h"
 
 namespace {
@@ -65,6 +66,12 @@ void Deal::showOwned(Text* text) const {
     const int64_t owned =
         money ? int64_t(account().getFinance(uint8_t(money->tmplId))) : account().getItemStack(paidItem->tmplId);
     text->setString(format(getUIString("UI_SHOP_PAID_WITH"), {money ? money->name : paidItem->name, owned}));
+}
+
+bool Deal::takesGems() const { return money && money->typeName == qd::FinanceName::superMoney; }
+
+void Deal::markWayOut(Node& button) const {
+    KeyMark::put(button, takesGems() ? std::vector<int>{keyBack, '\r'} : std::vector<int>{keyBack});
 }
 
 Pay checkMoney(const qd::MoneyTemplate& money, int64_t price, Str hintKey) {

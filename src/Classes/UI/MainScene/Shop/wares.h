@@ -24,6 +24,8 @@ struct Deal {
     bool isShort() const;
     void showPrice(ImageView* icon, Text*, Color4 affordable = {76, 76, 76, 255}) const;  // red when it is short
     void showOwned(Text*) const;  // how much one has of what it asks, for what the bar at the top doesn't show
+    bool takesGems() const;
+    void markWayOut(Node& button) const;  // where gems are asked, the keys begin there
 };
 std::optional<Deal> dealOf(const qd::GameGoods&, int64_t purchases = 1);  // nothing when the tables lack something
 
